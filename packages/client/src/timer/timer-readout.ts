@@ -1,0 +1,73 @@
+/** The text of the big timer. */
+import { inspectionDisplayText } from '../settings/inspection-rules.ts';
+import type { TimingSettings } from '../settings/timer-settings.ts';
+import { formatSolveTime } from '../stats/solve-results.ts';
+import type { TimerPhase, TimerResult, TimerState } from './timer-machine.ts';
+import type { Penalty } from './timer-records.ts';
+
+export interface TimerDisplay {
+  timingEnabled: boolean;
+  phase: TimerPhase;
+  /** The running time, else the last one. */
+  displayMs: number;
+  inspectionDisplayMs: number;
+  inspectionLimitSec: number;
+  /** Of the last solve. */
+  lastPenalty: Penalty | null;
+  hideTime: boolean;
+  /** Decimals of a finished time. */
+  precision?: TimingSettings['precision'];
+  runningPrecision?: TimingSettings['runningPrecision'];
+}
+
+const PLUS_TWO_MS = 2000;
+
+export function timerDisplayText(display: TimerDisplay): string {
+  const { phase, displayMs, lastPenalty, precision = 3, runningPrecision = 3 } = display;
+  if (!display.timingEnabled) return '';
+  if (phase === 'inspecting') return inspectionDisplayText(display.inspectionDisplayMs, display.inspectionLimitSec);
+  if (phase === 'ready') return formatSolveTime(0, precision);
+  if (phase === 'running') return display.hideTime ? '' : formatSolveTime(displayMs, runningPrecision);
+  if (phase === 'stopped') {
+    if (lastPenalty === 'DNF' || lastPenalty === 'DNS') return lastPenalty;
+    if (lastPenalty === '+2') return `${formatSolveTime(displayMs + PLUS_TWO_MS, precision)}+`;
+  }
+  return formatSolveTime(displayMs, precision);
+}
+
+/** What a machine's state shows at a clock reading. */
+export function displayedTimes(
+  { phase, lastMs, startedAtMs, inspectionStartedAtMs, inspectionSec }: TimerState,
+  nowMs: number,
+  settingSec: number,
+): Pick<TimerDisplay, 'phase' | 'displayMs' | 'inspectionDisplayMs' | 'inspectionLimitSec'> {
+  const since = (ms: number | null) => (ms === null ? 0 : Math.max(0, nowMs - ms));
+  return {
+    phase,
+    displayMs: phase === 'running' ? since(startedAtMs) : (lastMs ?? 0),
+    inspectionDisplayMs: phase === 'inspecting' ? since(inspectionStartedAtMs) : 0,
+    inspectionLimitSec: inspectionSec ?? settingSec,
+  };
+}
+
+/** One player of a battle on this device. */
+export interface TimedPlayer {
+  timer: TimerState;
+  result: TimerResult | null;
+  penalty: 'ok' | '+2' | 'dnf';
+}
+
+export type PlayerDisplaySettings = Pick<
+  TimingSettings,
+  'hideTime' | 'inspectionSec' | 'precision' | 'runningPrecision'
+>;
+
+export function playerTimerText(player: TimedPlayer, nowMs: number, settings: PlayerDisplaySettings): string {
+  const penalty = player.penalty === 'dnf' ? 'DNF' : player.penalty;
+  return timerDisplayText({
+    ...settings,
+    ...displayedTimes(player.timer, nowMs, settings.inspectionSec),
+    timingEnabled: true,
+    lastPenalty: player.result && penalty,
+  });
+}
