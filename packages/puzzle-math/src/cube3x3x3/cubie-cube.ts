@@ -1,0 +1,325 @@
+/**
+ * The 3x3x3 as pieces in slots, its face turns, and its coordinates.
+ *
+ * Corners: 0 URF, 1 UFL, 2 ULB, 3 UBR, 4 DFR, 5 DLF, 6 DBL, 7 DRB.
+ * Edges: 0 UR, 1 UF, 2 UL, 3 UB, 4 DR, 5 DF, 6 DL, 7 DB, 8 FR, 9 FL, 10 BL, 11 BR.
+ * A product a · b means a followed by b. Moves are numbered 3 · face + quarter turns − 1, faces in the order U R F D L B.
+ */
+
+/** The facelets of each corner slot, clockwise from the one on U or D; face f owns facelets 9f to 9f + 8. */
+export const cornerFacelet = [
+  [8, 9, 20],
+  [6, 18, 38],
+  [0, 36, 47],
+  [2, 45, 11],
+  [29, 26, 15],
+  [27, 44, 24],
+  [33, 53, 42],
+  [35, 17, 51],
+] as const;
+
+export const edgeFacelet = [
+  [5, 10],
+  [7, 19],
+  [3, 37],
+  [1, 46],
+  [32, 16],
+  [28, 25],
+  [30, 43],
+  [34, 52],
+  [23, 12],
+  [21, 41],
+  [50, 39],
+  [48, 14],
+] as const;
+
+const faceOf = (facelet: number) => Math.floor(facelet / 9);
+
+/** `binomial[n * 13 + k]` */
+const binomial = new Int32Array(13 * 13);
+for (let n = 0; n < 13; n++) {
+  binomial[n * 13] = 1;
+  for (let k = 1; k <= n; k++) binomial[n * 13 + k] = binomial[(n - 1) * 13 + k - 1]! + binomial[(n - 1) * 13 + k]!;
+}
+
+const bitCount = Uint8Array.from({ length: 4096 }, (_, bits) => {
+  let count = 0;
+  for (let rest = bits; rest; rest &= rest - 1) count++;
+  return count;
+});
+
+/** Lexicographic rank of the first `n` pieces, which `shift` frees from their orientation bits. */
+function permutationRank(slots: Uint8Array, n: number, shift: number, mask: number): number {
+  let rank = 0;
+  let used = 0;
+  for (let i = 0; i < n; i++) {
+    const piece = (slots[i]! >> shift) & mask;
+    rank = rank * (n - i) + piece - bitCount[used & ((1 << piece) - 1)]!;
+    used |= 1 << piece;
+  }
+  return rank;
+}
+
+function permutationOfRank(rank: number, n: number): number[] {
+  const digits = new Array<number>(n).fill(0);
+  for (let i = n - 1, rest = rank; i >= 0; i--) {
+    digits[i] = rest % (n - i);
+    rest = Math.floor(rest / (n - i));
+  }
+  const left = digits.map((_, piece) => piece);
+  return digits.map((digit) => left.splice(digit, 1)[0]!);
+}
+
+/** 1 for an odd permutation of `n` pieces, else 0. */
+export function rankParity(rank: number, n: number): number {
+  let parity = 0;
+  for (let i = 2, rest = rank; i <= n; i++) {
+    parity ^= (rest % i) & 1;
+    rest = Math.floor(rest / i);
+  }
+  return parity;
+}
+
+/** Which slots hold the four pieces of `group` (pieces 4 · group to 4 · group + 3), as a number. */
+function combinationRank(slots: Uint8Array, n: number, shift: number, mask: number, group: number): number {
+  let rank = 0;
+  for (let i = n - 1, k = 4; k > 0; i--) {
+    if (((slots[i]! >> shift) & mask) >> 2 === group) rank += binomial[i * 13 + k--]!;
+  }
+  return rank;
+}
+
+function piecesOfCombination(rank: number, n: number, group: number): number[] {
+  const pieces = new Array<number>(n).fill(0);
+  let other = n - 1;
+  for (let i = n - 1, k = 4, rest = rank; i >= 0; i--) {
+    if (k > 0 && rest >= binomial[i * 13 + k]!) {
+      rest -= binomial[i * 13 + k--]!;
+      pieces[i] = group * 4 + k;
+    } else {
+      if (other >> 2 === group) other -= 4;
+      pieces[i] = other--;
+    }
+  }
+  return pieces;
+}
+
+export class CubieCube {
+  /** Piece + 8 · twist for each corner slot. Twists 3 to 5 are 0 to 2 mirrored; only symmetries have them. */
+  readonly ca = Uint8Array.of(0, 1, 2, 3, 4, 5, 6, 7);
+  /** 2 · piece + flip for each edge slot. */
+  readonly ea = Uint8Array.of(0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22);
+
+  static fromCoordinates(cornerPermutation: number, twist: number, edgePermutation: number, flip: number): CubieCube {
+    const cube = new CubieCube();
+    cube.setCornerPermutation(cornerPermutation);
+    cube.setTwist(twist);
+    cube.setEdges(permutationOfRank(edgePermutation, 12));
+    cube.setFlip(flip);
+    return cube;
+  }
+
+  copy(from: CubieCube): this {
+    this.ca.set(from.ca);
+    this.ea.set(from.ea);
+    return this;
+  }
+
+  equals(other: CubieCube): boolean {
+    return this.ca.every((corner, i) => corner === other.ca[i]) && this.ea.every((edge, i) => edge === other.ea[i]);
+  }
+
+  private setCorners(pieces: number[]): void {
+    pieces.forEach((piece, i) => {
+      this.ca[i] = (this.ca[i]! & ~7) | piece;
+    });
+  }
+
+  private setEdges(pieces: number[]): void {
+    pieces.forEach((piece, i) => {
+      this.ea[i] = (this.ea[i]! & 1) | (piece << 1);
+    });
+  }
+
+  /** 0 to 2186 */
+  twist(): number {
+    let twist = 0;
+    for (let i = 0; i < 7; i++) twist = twist * 3 + (this.ca[i]! >> 3);
+    return twist;
+  }
+
+  setTwist(twist: number): void {
+    let sum = 0;
+    for (let i = 6, rest = twist; i >= 0; i--) {
+      this.ca[i] = (this.ca[i]! & 7) | ((rest % 3) << 3);
+      sum += rest % 3;
+      rest = Math.floor(rest / 3);
+    }
+    this.ca[7] = (this.ca[7]! & 7) | (((15 - sum) % 3) << 3);
+  }
+
+  /** 0 to 2047 */
+  flip(): number {
+    let flip = 0;
+    for (let i = 0; i < 11; i++) flip = (flip << 1) | (this.ea[i]! & 1);
+    return flip;
+  }
+
+  setFlip(flip: number): void {
+    for (let i = 0; i < 11; i++) this.ea[i] = (this.ea[i]! & ~1) | ((flip >> (10 - i)) & 1);
+    this.ea[11] = (this.ea[11]! & ~1) | (bitCount[flip]! & 1);
+  }
+
+  /** Where the four middle-layer edges are, 0 to 494; 0 when they are in their layer. */
+  slice(): number {
+    return 494 - combinationRank(this.ea, 12, 1, 15, 2);
+  }
+
+  setSlice(slice: number): void {
+    this.setEdges(piecesOfCombination(494 - slice, 12, 2));
+  }
+
+  /** 0 to 40319 */
+  cornerPermutation(): number {
+    return permutationRank(this.ca, 8, 0, 7);
+  }
+
+  setCornerPermutation(rank: number): void {
+    this.setCorners(permutationOfRank(rank, 8));
+  }
+
+  /** The order of the edges outside the middle layer, 0 to 40319; they must be in their slots 0 to 7. */
+  outerEdgePermutation(): number {
+    return permutationRank(this.ea, 8, 1, 15);
+  }
+
+  setOuterEdgePermutation(rank: number): void {
+    this.setEdges(permutationOfRank(rank, 8));
+  }
+
+  /** 0 to 12! − 1 */
+  edgePermutation(): number {
+    return permutationRank(this.ea, 12, 1, 15);
+  }
+
+  /** The order of the edges in the middle layer, 0 to 23. */
+  slicePermutation(): number {
+    return this.edgePermutation() % 24;
+  }
+
+  setSlicePermutation(rank: number): void {
+    this.setEdges(permutationOfRank(rank, 12));
+  }
+
+  /** Which slots hold corners 0 to 3, 0 to 69. */
+  cornerCombination(): number {
+    return combinationRank(this.ca, 8, 0, 7, 0);
+  }
+
+  setCornerCombination(rank: number): void {
+    this.setCorners(piecesOfCombination(rank, 8, 0));
+  }
+
+  /** Makes this cube the inverse of another one. */
+  invertFrom(cube: CubieCube): this {
+    for (let slot = 0; slot < 12; slot++) {
+      const edge = cube.ea[slot]!;
+      this.ea[edge >> 1] = (slot << 1) | (edge & 1);
+    }
+    for (let slot = 0; slot < 8; slot++) {
+      const corner = cube.ca[slot]!;
+      this.ca[corner & 7] = slot | (((3 - (corner >> 3)) % 3) << 3);
+    }
+    return this;
+  }
+
+  /** 54 letters, face by face, each the face on which that sticker lies when solved. */
+  toFaceCube(): string {
+    const letters = Array.from({ length: 54 }, (_, i) => 'URFDLB'[faceOf(i)]!);
+    cornerFacelet.forEach((facelets, slot) => {
+      const home = cornerFacelet[this.ca[slot]! & 7]!;
+      for (let n = 0; n < 3; n++) letters[facelets[(n + (this.ca[slot]! >> 3)) % 3]!] = 'URFDLB'[faceOf(home[n]!)]!;
+    });
+    edgeFacelet.forEach((facelets, slot) => {
+      const home = edgeFacelet[this.ea[slot]! >> 1]!;
+      for (let n = 0; n < 2; n++) letters[facelets[(n + (this.ea[slot]! & 1)) % 2]!] = 'URFDLB'[faceOf(home[n]!)]!;
+    });
+    return letters.join('');
+  }
+}
+
+export function multiplyCorners(a: CubieCube, b: CubieCube, product: CubieCube): void {
+  for (let slot = 0; slot < 8; slot++) {
+    const from = b.ca[slot]!;
+    const corner = a.ca[from & 7]! + (from & 0x18);
+    product.ca[slot] = corner >= 24 ? corner - 24 : corner;
+  }
+}
+
+export function multiplyEdges(a: CubieCube, b: CubieCube, product: CubieCube): void {
+  for (let slot = 0; slot < 12; slot++) {
+    const from = b.ea[slot]!;
+    product.ea[slot] = a.ea[from >> 1]! ^ (from & 1);
+  }
+}
+
+export function multiply(a: CubieCube, b: CubieCube, product: CubieCube): void {
+  multiplyCorners(a, b, product);
+  multiplyEdges(a, b, product);
+}
+
+/** The eighteen face turns. */
+export const moveCube: readonly CubieCube[] = [
+  [15120, 0, 119750400, 0],
+  [21021, 1494, 323403417, 0],
+  [8064, 1236, 29441808, 550],
+  [9, 0, 5880, 0],
+  [1230, 412, 2949660, 0],
+  [224, 137, 328552, 137],
+].flatMap(([corners, twist, edges, flip]) => {
+  const quarter = CubieCube.fromCoordinates(corners!, twist!, edges!, flip!);
+  const half = new CubieCube();
+  const back = new CubieCube();
+  multiply(quarter, quarter, half);
+  multiply(half, quarter, back);
+  return [quarter, half, back];
+});
+
+/**
+ * Reads 54 stickers, whose colours are named by the characters at the six centres, and checks the pieces.
+ *
+ * Answers the cube, or why there is none: 1 colours, 2 a missing edge, 3 a flipped edge, 4 a missing corner,
+ * 5 a twisted corner, 6 two exchanged pieces.
+ */
+export function readFacelets(text: string): CubieCube | 1 | 2 | 3 | 4 | 5 | 6 {
+  const stickers = text.padEnd(54, '\0');
+  const centres = [4, 13, 22, 31, 40, 49].map((i) => stickers[i]!);
+  const colours = Array.from({ length: 54 }, (_, i) => centres.indexOf(stickers[i]!));
+  if (centres.some((_, face) => colours.filter((colour) => colour === face).length !== 9)) return 1;
+
+  const edges = edgeFacelet.map(([first, second]) => {
+    const shows = (a: number, b: number) =>
+      edgeFacelet.findIndex((home) => faceOf(home[0]) === colours[a] && faceOf(home[1]) === colours[b]);
+    const straight = shows(first, second);
+    return straight >= 0 ? straight * 2 : shows(second, first) * 2 + 1;
+  });
+  if (new Set(edges.map((edge) => edge >> 1)).size < 12 || edges.some((edge) => edge < 0)) return 2;
+  if (edges.reduce((sum, edge) => sum + (edge & 1), 0) % 2) return 3;
+
+  const corners = cornerFacelet.map((facelets) => {
+    const twist = facelets.findIndex((facelet) => colours[facelet] === 0 || colours[facelet] === 3);
+    if (twist < 0) return -1;
+    const [first, second, third] = [0, 1, 2].map((n) => colours[facelets[(twist + n) % 3]!]);
+    const piece = cornerFacelet.findIndex(
+      (home) => faceOf(home[0]) === first && faceOf(home[1]) === second && faceOf(home[2]) === third,
+    );
+    return piece < 0 ? -1 : piece + twist * 8;
+  });
+  if (new Set(corners.map((corner) => corner & 7)).size < 8 || corners.some((corner) => corner < 0)) return 4;
+  if (corners.reduce((sum, corner) => sum + (corner >> 3), 0) % 3) return 5;
+
+  const cube = new CubieCube();
+  cube.ea.set(edges);
+  cube.ca.set(corners);
+  return rankParity(cube.edgePermutation(), 12) === rankParity(cube.cornerPermutation(), 8) ? cube : 6;
+}
