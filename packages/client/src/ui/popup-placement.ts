@@ -1,0 +1,71 @@
+/** Where popups stand. All figures are pixels of the page's viewport, as `getBoundingClientRect` gives them. */
+
+export interface Box {
+  readonly top: number;
+  readonly left: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+export interface PopupPlacement {
+  readonly left: number;
+  readonly top: number;
+  readonly maxWidth: number;
+  readonly maxHeight: number;
+}
+
+/** Popups keep this far from every edge of what a person sees. */
+const edge = 8;
+
+/** Holds a value between two bounds; when they cross, the lower one wins. */
+export const clampBetween = (value: number, min: number, max: number): number => Math.max(min, Math.min(value, max));
+
+/** The part of the page that can be seen: without an open keyboard, and moved where the page is zoomed. */
+export function viewportRect(): Box {
+  const { visualViewport, innerWidth, innerHeight } = window;
+  const { clientWidth, clientHeight } = document.documentElement;
+  const left = visualViewport?.offsetLeft ?? 0;
+  const top = visualViewport?.offsetTop ?? 0;
+  const width = visualViewport?.width || clientWidth || innerWidth;
+  const height = visualViewport?.height || clientHeight || innerHeight;
+  return { top, left, right: left + width, bottom: top + height };
+}
+
+export interface PopupRequest {
+  readonly view: Box;
+  readonly anchor: Box;
+  /** What the popup would take if there were room. */
+  readonly width: number;
+  readonly height: number;
+  readonly gap: number;
+  /** Which of its edges meets the same edge of the anchor. */
+  readonly align: 'start' | 'end';
+  /** How far the popup's content stands inside its left edge, so that text lines up with text. */
+  readonly shift?: number;
+  /** What a bar at the bottom of the screen covers. */
+  readonly bottomInset?: number;
+}
+
+/** Below the anchor when it fits there or there is more room than above, and never larger than that room. */
+export function placePopup(request: PopupRequest): PopupPlacement {
+  const { view, anchor, height, gap, align, shift = 0, bottomInset = 0 } = request;
+  const left = view.left + edge;
+  const right = view.right - edge;
+  const top = view.top + edge;
+  const bottom = Math.max(top, view.bottom - edge - Math.max(0, bottomInset));
+
+  const maxWidth = Math.max(0, right - left);
+  const width = Math.min(request.width, maxWidth);
+  const wished = align === 'start' ? anchor.left - shift : anchor.right - width;
+
+  const roomBelow = Math.max(0, bottom - anchor.bottom - gap);
+  const roomAbove = Math.max(0, anchor.top - gap - top);
+  const isBelow = roomBelow >= Math.min(height, roomAbove);
+  const maxHeight = Math.min(height, isBelow ? roomBelow : roomAbove);
+  return {
+    left: clampBetween(wished, left, right - width),
+    top: Math.max(top, isBelow ? anchor.bottom + gap : anchor.top - gap - maxHeight),
+    maxWidth,
+    maxHeight,
+  };
+}
