@@ -1,0 +1,52 @@
+/** The scramble library: a scramble type's key goes in, a scramble comes out. */
+
+import { register as registerAssortedMoves } from './assorted-moves.ts';
+import { register as registerClock } from './clock.ts';
+import { createContext, type LibraryContext, type Registrar } from './context.ts';
+import { register as registerCube2x2x2 } from './cube2x2x2.ts';
+import { register as registerPyraminx } from './pyraminx.ts';
+import { register as registerRandomMoves } from './random-moves.ts';
+import type { CaseState } from './registry.ts';
+import { register as registerSkewb } from './skewb.ts';
+import { register as registerSquare1 } from './square1.ts';
+
+/** The order in which `getScrambleTypes` lists the keys. */
+const registrars: readonly Registrar[] = [
+  registerRandomMoves,
+  registerSquare1,
+  registerPyraminx,
+  registerSkewb,
+  registerCube2x2x2,
+  registerClock,
+  registerAssortedMoves,
+];
+
+export interface ScrambleLibraryApi {
+  /** Every key once: whole numbers first, in rising order. */
+  getScrambleTypes(): string[];
+  getScramble(type: string, length?: number, state?: CaseState, neut?: number): string;
+  /** The same seed gives the same scrambles from here on; an empty one changes nothing. */
+  setSeed(seed: string | number): void;
+  setGlobal(key: string, value: unknown): void;
+}
+
+export interface ScrambleLibrary extends ScrambleLibraryApi {
+  readonly context: LibraryContext;
+}
+
+/** Draws thrown away after a seeding. */
+const discarded = 256;
+
+export function createScrambleLibrary(): ScrambleLibrary {
+  const context = createContext();
+  const { random, registry, properties } = context;
+  for (const register of registrars) register(context);
+  return {
+    context,
+    // An object lists its whole-number keys first, in rising order, then the others as they were added.
+    getScrambleTypes: () => Object.keys(registry.scramblers),
+    getScramble: (...request) => registry.toTxt(registry.scramble(...request)),
+    setSeed: (seed) => random.setSeed(discarded, String(seed)),
+    setGlobal: properties.setProp,
+  };
+}
