@@ -30,7 +30,11 @@ export interface Spread {
 
 const DNF = Number.POSITIVE_INFINITY;
 
-export const effectiveTimes = (solves: Solves): Float64Array => Float64Array.from(solves, effectiveTimeMs);
+export function effectiveTimes(solves: Solves): Float64Array {
+  const times = new Float64Array(solves.length);
+  for (let index = 0; index < times.length; index++) times[index] = effectiveTimeMs(solves[index] as SolveRecord);
+  return times;
+}
 
 /** How many values an average drops at each end: a twentieth, and at least one. */
 export const trimCount = (n: number): number => (n < 3 ? 0 : Math.max(1, Math.ceil(n / 20)));
@@ -81,47 +85,67 @@ export function bestOfLast(solves: Solves, n: number): StatisticValue {
   return window && smallest(effectiveTimes(window));
 }
 
-export interface BestWindow {
-  /** -1 when every window is a DNF. */
-  start: number;
+/** What windows of one size are compared by. */
+export interface WindowRule {
+  readonly size: number;
+  readonly trim: number;
+  readonly valueOfOne: (times: Float64Array) => number;
+}
+
+export const averageRule = (size: number): WindowRule => ({
+  size,
+  trim: trimCount(size),
+  valueOfOne: trimmedAverage,
+});
+export const meanRule = (size: number): WindowRule => ({ size, trim: 0, valueOfOne: plainMean });
+
+export interface WindowRecord {
+  readonly start: number;
   /** Not rounded. */
-  value: number;
+  readonly value: number;
 }
 
-/** The earliest window with the smallest value, each value as `plainValue` works it out for that window alone. */
-export function findBestWindow(
+/**
+ * Adds to the records every window, from the given start on, that is better than all before it.
+ *
+ * The sliding averages only find the candidates; each one's value is worked out for that window alone.
+ */
+export function addWindowRecords(
+  records: WindowRecord[],
   times: Float64Array,
-  size: number,
-  trim: number,
-  plainValue: (window: Float64Array) => number,
-): BestWindow {
-  const { averages, drift } = slidingAverages(times, size, trim);
-  const best: BestWindow = { start: -1, value: DNF };
-  averages.forEach((average, start) => {
-    if (average === DNF || average - drift >= best.value) return;
-    const value = plainValue(times.subarray(start, start + size));
-    if (value < best.value) Object.assign(best, { start, value });
-  });
-  return best;
+  { size, trim, valueOfOne }: WindowRule,
+  from = 0,
+): void {
+  const { averages, drift } = slidingAverages(times.subarray(from), size, trim);
+  let best = records.at(-1)?.value ?? DNF;
+  for (let index = 0; index < averages.length; index++) {
+    const average = averages[index] as number;
+    if (average === DNF || average - drift > best || (drift === 0 && average === best)) continue;
+    const start = from + index;
+    const value = valueOfOne(times.subarray(start, start + size));
+    if (value >= best) continue;
+    records.push({ start, value });
+    best = value;
+  }
 }
 
-function bestRounded(solves: Solves, n: number, { start, value }: BestWindow): number {
-  return start < 0 ? DNF : roundAverageResult(solves.slice(start, start + n), value);
-}
+/** The result that the record's window is shown with. */
+export const roundedRecord = (solves: Solves, size: number, record: WindowRecord | undefined): number =>
+  record ? roundAverageResult(solves.slice(record.start, record.start + size), record.value) : DNF;
 
-const bestAverageWindow = (solves: Solves, n: number): BestWindow =>
-  findBestWindow(effectiveTimes(solves), n, trimCount(n), trimmedAverage);
+function bestWindow(solves: Solves, rule: WindowRule): WindowRecord | undefined {
+  const records: WindowRecord[] = [];
+  addWindowRecords(records, effectiveTimes(solves), rule);
+  return records.at(-1);
+}
 
 export function bestAverageOf(solves: Solves, n: number): StatisticValue {
   if (n < 1 || solves.length < n) return undefined;
-  const best = bestAverageWindow(solves, n);
-  return n === 1 ? best.value : bestRounded(solves, n, best);
+  return n === 1 ? bestSingle(solves) : roundedRecord(solves, n, bestWindow(solves, averageRule(n)));
 }
 
-export function bestMeanOf(solves: Solves, n: number): StatisticValue {
-  if (n < 1 || solves.length < n) return undefined;
-  return bestRounded(solves, n, findBestWindow(effectiveTimes(solves), n, 0, plainMean));
-}
+export const bestMeanOf = (solves: Solves, n: number): StatisticValue =>
+  n < 1 || solves.length < n ? undefined : roundedRecord(solves, n, bestWindow(solves, meanRule(n)));
 
 /** Every solve is in some window, so this is the best single of a list that is long enough. */
 export const bestOfAnyWindow = (solves: Solves, n: number): StatisticValue =>
@@ -159,12 +183,22 @@ export const worstSingle = (solves: Solves): StatisticValue =>
 
 /** Over the finite numbers, of which there must be two. */
 export function meanSdCv(values: ArrayLike<number>): Spread | undefined {
-  const finite = Float64Array.from(values).filter(Number.isFinite);
-  if (finite.length < 2) return undefined;
-  const mean = plainMean(finite);
+  let count = 0;
+  let total = 0;
+  for (let index = 0; index < values.length; index++) {
+    const value = values[index] as number;
+    if (!Number.isFinite(value)) continue;
+    count++;
+    total += value;
+  }
+  if (count < 2) return undefined;
+  const mean = total / count;
   let squares = 0;
-  for (const value of finite) squares += (value - mean) ** 2;
-  const sd = Math.sqrt(squares / finite.length);
+  for (let index = 0; index < values.length; index++) {
+    const value = values[index] as number;
+    if (Number.isFinite(value)) squares += (value - mean) ** 2;
+  }
+  const sd = Math.sqrt(squares / count);
   return { mean, sd, cv: mean > 0 ? (sd / mean) * 100 : undefined };
 }
 
@@ -181,8 +215,8 @@ export function standardDeviationOfLast(solves: Solves, n: number): number | und
 /** Over all solves of the window with the best average, the dropped ones included. */
 export function bestAverageStandardDeviation(solves: Solves, n: number): number | undefined {
   if (n < 1 || solves.length < n) return undefined;
-  const { start } = bestAverageWindow(solves, n);
-  return start < 0 ? undefined : standardDeviationOf(solves.slice(start, start + n));
+  const best = bestWindow(solves, averageRule(n));
+  return best && standardDeviationOf(solves.slice(best.start, best.start + n));
 }
 
 export const coefficientOfVariation = (solves: Solves): number | undefined => meanSdCv(effectiveTimes(solves))?.cv;
@@ -229,7 +263,7 @@ export function formatEventResult(
 ): string {
   if (event !== '333fm' || value == null || !Number.isFinite(value)) return formatSolveTime(value, precision);
   const moves = Math.max(0, value) / 1000;
-  return Number.isInteger(moves) ? String(moves) : moves.toFixed(2);
+  return Number.isInteger(moves) ? String(moves) : (Math.round(moves * 100) / 100).toFixed(2);
 }
 
 export function formatSolveResult(solve: SolveRecord, precision: TimePrecision = 2): string {

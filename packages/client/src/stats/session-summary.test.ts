@@ -1,0 +1,50 @@
+import { describe, expect, it } from 'vitest';
+import type { SolveRecord } from '../timer/timer-records.ts';
+import { SessionSummarizer, summarizeSession } from './session-summary.ts';
+import { mbldSolve, type Result, seededRandom, solvesOf } from './solve-fixtures.ts';
+
+describe('session summary', () => {
+  it('gives the figures worked out by hand', () => {
+    expect(summarizeSession(solvesOf([10, '9+2', 'DNF', 12, 13, 8]), '333')).toMatchObject({
+      ...{ count: 6, solved: 5, best: '8.00', worst: 'DNF', mean: 'DNF', sd: '1.72', cv: '15.9%' },
+      ...{ ao5: '12.00', bestAo5: '12.00', ao12: '-', bestAo12: '-', bpa5: '-', wpa12: '-' },
+      ...{ mo3: '11.00', bestMo3: '11.00', bo3: '8.00', bestBo3: '8.00' },
+    });
+    expect(summarizeSession(solvesOf([25, 26, 'DNS', 25, 26, 28], '333fm'), '333fm')).toMatchObject({
+      ...{ solved: 5, best: '25', mo3: '26.33', bestMo3: '26.33', ao5: '26.67', mean: 'DNF', sd: '1.10' },
+    });
+    expect(summarizeSession([mbldSolve(1, 2, 60), mbldSolve(5, 6, 2712.34)], '333mbld')).toMatchObject({
+      ...{ solved: 2, best: '5/6 45:12' },
+    });
+    expect(summarizeSession(solvesOf([10, 11, 'DNF', 13]), null)).toMatchObject({ bpa5: '11.33', wpa5: 'DNF' });
+    expect(summarizeSession(solvesOf(Array(11).fill(9)))).toMatchObject({ bpa12: '9.00', wpa12: '9.00', bpa5: '-' });
+  });
+
+  it('has nothing to say about an empty list', () => {
+    const { count, solved, sd, cv, ...texts } = summarizeSession([], '333');
+    expect([count, solved, sd, cv, ...new Set(Object.values(texts))]).toEqual([0, 0, '—', '—', '-']);
+    expect(summarizeSession([], '333mbld').best).toBe('DNF');
+  });
+
+  it('stays right however the list changes', () => {
+    const random = seededRandom(3);
+    const result = (): Result => (random() < 0.03 ? 'DNF' : 5 + random() * 10);
+    let solves = solvesOf(Array.from({ length: 1030 }, result));
+    const summarizer = new SessionSummarizer();
+    const replaceAt = (index: number) =>
+      solves.with(index, { ...(solves[index] as SolveRecord), timeMs: 4000 + 9000 * random(), penalty: 'ok' });
+    const changes = [
+      () => [...solves, ...solvesOf([result()])],
+      () => replaceAt(solves.length - 1),
+      () => replaceAt(Math.floor(random() * solves.length)),
+      () => solves.slice(0, -1),
+      () => solves.toSpliced(Math.floor(random() * solves.length), 1),
+      () => solves.map((solve) => ({ ...solve })),
+      () => solves.slice(0, -20),
+    ];
+    for (let round = 0; round < 60; round++) {
+      expect(summarizer.summarize(solves, '333')).toEqual(summarizeSession(solves, '333'));
+      solves = (changes[round % changes.length] as () => SolveRecord[])();
+    }
+  });
+});
