@@ -1,0 +1,120 @@
+/**
+ * The keeper in its worker, as the page calls it.
+ *
+ * Should the worker fail to load or die, the page keeps the document itself: slower, but no solve waits. What was
+ * under way is asked again there, which is safe: a write that had arrived has raised the revision.
+ */
+import type { DocumentChange } from './document-changes.ts';
+import {
+  DatabaseKeeper,
+  type DocumentKeeper,
+  type Reading,
+  type Recovery,
+  type StoredValue,
+} from './document-keeper.ts';
+import {
+  holdsDocument,
+  type KeeperOperation,
+  type KeeperReply,
+  type KeeperRequest,
+} from './document-keeper-messages.ts';
+import { ParcelCollector } from './document-parcels.ts';
+import type { BackupSummary } from './timer-storage.ts';
+import { ForeignWriteError } from './timer-storage.ts';
+
+interface Call {
+  request: KeeperRequest;
+  parcels: ParcelCollector;
+  resolve: (result: unknown) => void;
+  reject: (error: unknown) => void;
+}
+
+export type KeeperWorker = Pick<Worker, 'postMessage' | 'addEventListener' | 'terminate'>;
+
+export class RemoteKeeper implements DocumentKeeper {
+  private readonly calls = new Map<number, Call>();
+  private lastId = 0;
+  private standIn: DocumentKeeper | undefined;
+
+  constructor(
+    private readonly worker: KeeperWorker,
+    private readonly createStandIn: () => DocumentKeeper = () => new DatabaseKeeper(),
+  ) {
+    worker.addEventListener('message', (event) => this.receive((event as MessageEvent<KeeperReply>).data));
+    worker.addEventListener('error', () => this.takeOver());
+  }
+
+  read(knownRevision?: number): Promise<Reading | undefined> {
+    return this.call('read', knownRevision);
+  }
+
+  readRecovery(): Promise<StoredValue> {
+    return this.call('readRecovery');
+  }
+
+  write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
+    return this.call('write', change, revision);
+  }
+
+  replace(change: DocumentChange, revision: number, recovery: Recovery): Promise<number> {
+    return this.call('replace', change, revision, recovery);
+  }
+
+  createBackup(json?: string): Promise<void> {
+    return this.call('createBackup', json);
+  }
+
+  listBackups(): Promise<BackupSummary[]> {
+    return this.call('listBackups');
+  }
+
+  readBackup(key: string): Promise<string | undefined> {
+    return this.call('readBackup', key);
+  }
+
+  private call<Result>(operation: KeeperOperation, ...inputs: unknown[]): Promise<Result> {
+    const request: KeeperRequest = { id: ++this.lastId, operation, inputs };
+    if (this.standIn) return askDirectly(this.standIn, request) as Promise<Result>;
+    return new Promise<unknown>((resolve, reject) => {
+      this.worker.postMessage(request);
+      this.calls.set(request.id, { request, parcels: new ParcelCollector(), resolve, reject });
+    }) as Promise<Result>;
+  }
+
+  private receive(reply: KeeperReply): void {
+    const call = this.calls.get(reply.id);
+    if (!call) return;
+    if (reply.kind === 'parcel') {
+      call.parcels.receive(reply.parcel);
+      return;
+    }
+    this.calls.delete(reply.id);
+    if (reply.kind === 'failure') {
+      call.reject(reply.isForeignWrite ? new ForeignWriteError() : reply.error);
+    } else if (holdsDocument(reply.result)) {
+      call.resolve({ ...reply.result, value: call.parcels.join(reply.result.value) });
+    } else {
+      call.resolve(reply.result);
+    }
+  }
+
+  private takeOver(): void {
+    if (this.standIn) return;
+    this.worker.terminate();
+    this.standIn = this.createStandIn();
+    for (const { request, resolve, reject } of this.calls.values()) {
+      askDirectly(this.standIn, request).then(resolve, reject);
+    }
+    this.calls.clear();
+  }
+}
+
+const askDirectly = (keeper: DocumentKeeper, { operation, inputs }: KeeperRequest): Promise<unknown> =>
+  (keeper[operation] as (...inputs: unknown[]) => Promise<unknown>).apply(keeper, inputs);
+
+export function startDocumentKeeper(): DocumentKeeper {
+  if (typeof Worker === 'undefined') return new DatabaseKeeper();
+  return new RemoteKeeper(
+    new Worker(new URL('./document-keeper.worker.ts', import.meta.url), { type: 'module', name: 'document-keeper' }),
+  );
+}

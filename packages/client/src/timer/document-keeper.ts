@@ -1,0 +1,193 @@
+/**
+ * The stored document in the browser's database, with its recovery value and its backups.
+ *
+ * Every write raises a revision in its own transaction. A keeper thereby knows without reading 25 MB whether the
+ * document it remembers is still the stored one, and never writes over what another tab has stored since.
+ * Writes ask for strict durability: without it, browsers report them as complete while they wait in a buffer.
+ */
+import type { DBSchema } from 'idb';
+import { applyChange, type DocumentChange } from './document-changes.ts';
+import { lastingDatabase } from './lasting-database.ts';
+import { countSessionsAndSolves, validateTimerData } from './timer-document.ts';
+import { createRandomId } from './timer-environment.ts';
+import type { TimerData } from './timer-records.ts';
+import { type BackupSummary, ForeignWriteError } from './timer-storage.ts';
+
+export interface StoredValue {
+  value: unknown;
+  /** Whether the value is a checked document of the present shape. */
+  isClean: boolean;
+}
+
+export interface Reading extends StoredValue {
+  revision: number;
+}
+
+/** What to keep as the value before the import: the stored document itself, a given value, or none. */
+export type Recovery = 'stored' | { value: unknown };
+
+export interface DocumentKeeper {
+  /** Nothing when the stored document is still that of the known revision. */
+  read(knownRevision?: number): Promise<Reading | undefined>;
+  readRecovery(): Promise<StoredValue>;
+  /** Changes the document of that revision; tells the new one, and whether a backup is due. */
+  write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }>;
+  replace(change: DocumentChange, revision: number, recovery: Recovery): Promise<number>;
+  /** Backs up the given text, or the stored database. */
+  createBackup(json?: string): Promise<void>;
+  listBackups(): Promise<BackupSummary[]>;
+  readBackup(key: string): Promise<string | undefined>;
+}
+
+interface BackupEntry extends BackupSummary {
+  json: string;
+}
+
+interface AppState extends DBSchema {
+  'app-state': { key: string; value: unknown };
+}
+
+const MAX_BACKUPS = 10;
+const MAX_BACKUP_BYTES = 50 * 1024 * 1024;
+
+const strict: IDBTransactionOptions = { durability: 'strict' };
+
+const isOutOfSpace = (error: unknown): boolean => error instanceof DOMException && error.name === 'QuotaExceededError';
+
+const solveCountOf = (document: TimerData | undefined): number =>
+  document ? countSessionsAndSolves(document.database).solveCount : 0;
+
+/** The newest backup always, older ones as long as all fit. */
+function withinLimits(entries: readonly BackupEntry[]): BackupEntry[] {
+  let bytes = 0;
+  return entries.slice(0, MAX_BACKUPS).filter(({ size }, index) => {
+    bytes += size;
+    return index === 0 || bytes <= MAX_BACKUP_BYTES;
+  });
+}
+
+export class DatabaseKeeper implements DocumentKeeper {
+  private readonly open = lastingDatabase<AppState>('tavrinel-mobile', 'app-state');
+  private remembered: { revision: number; document: TimerData } | undefined;
+
+  async read(knownRevision?: number): Promise<Reading | undefined> {
+    const { store } = (await this.open()).transaction('app-state');
+    const revision = revisionOf(await store.get('timer-revision'));
+    if (revision === knownRevision) return undefined;
+    if (this.remembered?.revision === revision) {
+      return { revision, value: this.remembered.document, isClean: true };
+    }
+    const value = await store.get('timer');
+    return { revision, ...storedValue(value, this.remember(revision, value)) };
+  }
+
+  async readRecovery(): Promise<StoredValue> {
+    const value = await (await this.open()).get('app-state', 'timer-before-import');
+    return storedValue(value, validateTimerData(value));
+  }
+
+  write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
+    return this.makingRoom(async () => {
+      const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
+      const { store } = transaction;
+      const [storedRevision, storedCounter] = await Promise.all([
+        store.get('timer-revision'),
+        store.get('timer-backup-counter'),
+      ]);
+      if (revisionOf(storedRevision) !== revision) throw new ForeignWriteError();
+      const before =
+        this.remembered?.revision === revision
+          ? this.remembered.document
+          : this.remember(revision, await store.get('timer'));
+      const document = applyChange(before, change);
+      const counter = typeof storedCounter === 'number' ? storedCounter : 0;
+      const added = Math.max(0, solveCountOf(document) - solveCountOf(before));
+      await Promise.all([
+        store.put(document, 'timer'),
+        added > 0 && store.put(counter + added, 'timer-backup-counter'),
+        store.put(revision + 1, 'timer-revision'),
+        transaction.done,
+      ]);
+      this.remembered = { revision: revision + 1, document };
+      const every = document.settings.autoBackupEvery;
+      const backupDue = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
+      return { revision: revision + 1, backupDue };
+    });
+  }
+
+  replace(change: DocumentChange, revision: number, recovery: Recovery): Promise<number> {
+    const document = applyChange(undefined, change);
+    return this.makingRoom(async () => {
+      const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
+      const { store } = transaction;
+      if (revisionOf(await store.get('timer-revision')) !== revision) throw new ForeignWriteError();
+      const before = recovery === 'stored' ? await store.get('timer') : recovery.value;
+      await Promise.all([
+        before === undefined ? store.delete('timer-before-import') : store.put(before, 'timer-before-import'),
+        store.put(document, 'timer'),
+        store.put(revision + 1, 'timer-revision'),
+        transaction.done,
+      ]);
+      this.remembered = { revision: revision + 1, document };
+      return revision + 1;
+    });
+  }
+
+  async createBackup(json?: string): Promise<void> {
+    const text = json ?? (await this.databaseText());
+    const size = new TextEncoder().encode(text).length;
+    const entry: BackupEntry = { key: createRandomId(), ts: Date.now(), size, json: text };
+    await this.makingRoom(() => this.changeBackups((entries) => withinLimits([entry, ...entries])));
+  }
+
+  async listBackups(): Promise<BackupSummary[]> {
+    return (await this.backupEntries()).map(({ key, ts, size }) => ({ key, ts, size }));
+  }
+
+  async readBackup(key: string): Promise<string | undefined> {
+    return (await this.backupEntries()).find((entry) => entry.key === key)?.json;
+  }
+
+  private async databaseText(): Promise<string> {
+    await this.read(this.remembered?.revision);
+    if (!this.remembered) throw new Error('There is no valid document to back up');
+    return JSON.stringify(this.remembered.document.database);
+  }
+
+  private async backupEntries(): Promise<BackupEntry[]> {
+    return entriesOf(await (await this.open()).get('app-state', 'timer-backups'));
+  }
+
+  private async changeBackups(change: (entries: BackupEntry[]) => BackupEntry[]): Promise<void> {
+    const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
+    const entries = entriesOf(await transaction.store.get('timer-backups'));
+    await Promise.all([transaction.store.put(change(entries), 'timer-backups'), transaction.done]);
+  }
+
+  /** Runs a write; while there is no space for it, the oldest backup goes, but never the last one. */
+  private async makingRoom<Result>(write: () => Promise<Result>): Promise<Result> {
+    for (;;) {
+      try {
+        return await write();
+      } catch (error) {
+        if (!isOutOfSpace(error) || (await this.backupEntries()).length < 2) throw error;
+        await this.changeBackups((entries) => entries.slice(0, -1));
+      }
+    }
+  }
+
+  private remember(revision: number, value: unknown): TimerData | undefined {
+    const document = validateTimerData(value);
+    this.remembered = document && { revision, document };
+    return document;
+  }
+}
+
+function storedValue(value: unknown, document: TimerData | undefined): StoredValue {
+  const isClean = document !== undefined && (value as TimerData).schemaVersion === document.schemaVersion;
+  return { value: isClean ? document : value, isClean };
+}
+
+const revisionOf = (value: unknown): number => (typeof value === 'number' ? value : 0);
+
+const entriesOf = (value: unknown): BackupEntry[] => (Array.isArray(value) ? value : []);

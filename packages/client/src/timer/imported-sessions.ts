@@ -1,0 +1,47 @@
+/** Sessions of another timer's file on their way into the store: always added, never merged into existing ones. */
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { byTime } from './solve-lists.ts';
+import type { SolveRecord, TimerDatabase, TimerSession } from './timer-records.ts';
+
+export interface ImportedSession {
+  /** The group's number in its file. */
+  sessionId: string;
+  name: string;
+  event: TimerEventId;
+  /** Whether the event was found; 333 stands in where it was not. */
+  matched: boolean;
+  solves: SolveRecord[];
+}
+
+/** An imported session whose event is settled; without solves it may stay without one. */
+export interface ResolvedSession {
+  name: string;
+  event?: TimerEventId | undefined;
+  solves: SolveRecord[];
+}
+
+export interface MergeOptions {
+  createId: () => string;
+  now: () => number;
+  defaultName: string;
+}
+
+export function mergeImportedSessions(
+  database: TimerDatabase,
+  imported: readonly ResolvedSession[],
+  { createId, now, defaultName }: MergeOptions,
+): TimerDatabase {
+  if (imported.length === 0 || imported.some(({ event, solves }) => !event && solves.length > 0)) {
+    throw new Error('Unresolved import');
+  }
+  const sessions = [...database.sessions];
+  const dataBySession = { ...database.dataBySession };
+  for (const { name, event, solves } of imported) {
+    let id = createId();
+    while (Object.hasOwn(dataBySession, id)) id = createId();
+    const session: TimerSession = { id, name: name.trim() ? name : defaultName, createdTs: now() };
+    sessions.push(event ? { ...session, event } : session);
+    dataBySession[id] = event ? { [event]: solves.map((solve) => ({ ...solve, event })).sort(byTime) } : {};
+  }
+  return { ...database, sessions, dataBySession };
+}

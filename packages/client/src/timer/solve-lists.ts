@@ -1,0 +1,97 @@
+/**
+ * The solves of one event in one session: checked, sorted by time, without an id twice.
+ *
+ * A list that has passed its check is frozen with its solves and remembered, so that adding a solve to 100,000 others
+ * checks one solve. The functions here keep that knowledge when they derive a list from a clean one; a list built in
+ * any other way is checked as a whole.
+ */
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { validateSolveRecord } from './solve-checks.ts';
+import type { SolveRecord } from './timer-records.ts';
+
+const cleanLists = new WeakMap<readonly SolveRecord[], TimerEventId>();
+
+/** Remembers a list as clean: only for lists whose every solve is known to have passed the check. */
+export function rememberCleanList(solves: SolveRecord[], event: TimerEventId): SolveRecord[] {
+  Object.freeze(solves);
+  cleanLists.set(solves, event);
+  return solves;
+}
+
+export const byTime = (a: SolveRecord, b: SolveRecord): number => a.ts - b.ts;
+
+export function validateSolveList(value: unknown, event: TimerEventId): SolveRecord[] | undefined {
+  if (!Array.isArray(value)) return undefined;
+  if (cleanLists.get(value) === event) return value;
+  const solves: SolveRecord[] = [];
+  const ids = new Set<string>();
+  let sorted = true;
+  for (const item of value) {
+    const solve = validateSolveRecord(item, event);
+    if (!solve || ids.has(solve.id)) return undefined;
+    ids.add(solve.id);
+    sorted &&= solves.length === 0 || solves[solves.length - 1]!.ts <= solve.ts;
+    solves.push(Object.freeze(solve));
+  }
+  return rememberCleanList(sorted ? solves : solves.sort(byTime), event);
+}
+
+/** Where a solve of that time belongs: behind all solves that are not later. */
+function placeOf(ts: number, solves: readonly SolveRecord[]): number {
+  let [from, to] = [0, solves.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (solves[middle]!.ts <= ts) from = middle + 1;
+    else to = middle;
+  }
+  return from;
+}
+
+/** The list with the solve in its place. */
+export function withSolve(solves: SolveRecord[], solve: SolveRecord): SolveRecord[] {
+  const event = cleanLists.get(solves);
+  const clean = event && !solves.some(({ id }) => id === solve.id) && validateSolveRecord(solve, event);
+  if (!clean) return [...solves, solve].sort(byTime);
+  const place = placeOf(clean.ts, solves);
+  const longer = solves.slice(0, place);
+  longer.push(Object.freeze(clean));
+  for (let index = place; index < solves.length; index++) longer.push(solves[index]!);
+  return rememberCleanList(longer, event);
+}
+
+export function withoutSolves(solves: SolveRecord[], ids: ReadonlySet<string>): SolveRecord[] {
+  const event = cleanLists.get(solves);
+  const kept = solves.filter(({ id }) => !ids.has(id));
+  return event ? rememberCleanList(kept, event) : kept;
+}
+
+/** The list with some fields of one solve replaced; a list without that solve comes back as it was. */
+export function withPatchedSolve(solves: SolveRecord[], id: string, patch: Partial<SolveRecord>): SolveRecord[] {
+  const index = solves.findIndex((solve) => solve.id === id);
+  const stored = solves[index];
+  if (!stored) return solves;
+  const solve = { ...stored, ...patch };
+  const event = cleanLists.get(solves);
+  const clean = event && solve.id === id && solve.ts === stored.ts && validateSolveRecord(solve, event);
+  if (!clean) return withSolve(withoutSolves(solves, new Set([id])), solve);
+  const patched = solves.slice();
+  patched[index] = Object.freeze(clean);
+  return rememberCleanList(patched, event);
+}
+
+/** Adds a solve unless the list holds its id already. */
+export function insertSolveSorted(
+  solves: SolveRecord[],
+  solve: SolveRecord,
+): { solves: SolveRecord[]; changed: boolean; solve: SolveRecord } {
+  const present = solves.find(({ id }) => id === solve.id);
+  return present
+    ? { solves, changed: false, solve: present }
+    : { solves: withSolve(solves, solve), changed: true, solve };
+}
+
+/** A room's result: a solve that is already there only takes over the room's penalty. */
+export const mergeNetSolve = (solves: SolveRecord[], solve: SolveRecord): SolveRecord[] =>
+  solves.some(({ id }) => id === solve.id)
+    ? withPatchedSolve(solves, solve.id, { penalty: solve.penalty })
+    : withSolve(solves, solve);
