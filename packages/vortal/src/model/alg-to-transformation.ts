@@ -1,6 +1,6 @@
 /** Turns moves and algs into what they do to a puzzle. */
 import type { Alg, Commutator, Conjugate, Grouping, Move } from '../notation/alg.ts';
-import { TraversalDownUp } from '../notation/traversal.ts';
+import { functionFromTraversal, TraversalDownUp } from '../notation/traversal.ts';
 import type { KPuzzle, KTransformation } from './kpuzzle.ts';
 import type { KTransformationData } from './puzzle-definition.ts';
 import { repeatTransformationData } from './transformation-data.ts';
@@ -68,7 +68,4 @@ class AlgToTransformation extends TraversalDownUp<KPuzzle, KTransformation> {
   }
 }
 
-const traversal = new AlgToTransformation();
-
-export const algToTransformationTraversal = (alg: Alg, puzzle: KPuzzle): KTransformation =>
-  traversal.traverseAlg(alg, puzzle);
+export const algToTransformationTraversal = functionFromTraversal(AlgToTransformation);
