@@ -4,6 +4,7 @@ import { register as registerAssortedMoves } from './assorted-moves.ts';
 import { register as registerClock } from './clock.ts';
 import { createContext, type LibraryContext, type Registrar } from './context.ts';
 import { register as registerCube2x2x2 } from './cube2x2x2.ts';
+import { register as registerCube3x3x3 } from './cube3x3x3.ts';
 import { register as registerPyraminx } from './pyraminx.ts';
 import { register as registerRandomMoves } from './random-moves.ts';
 import type { CaseState } from './registry.ts';
@@ -13,6 +14,7 @@ import { register as registerSquare1 } from './square1.ts';
 /** The order in which `getScrambleTypes` lists the keys. */
 const registrars: readonly Registrar[] = [
   registerRandomMoves,
+  registerCube3x3x3,
   registerSquare1,
   registerPyraminx,
   registerSkewb,
