@@ -1,6 +1,9 @@
 /**
  * Reads the notation of the puzzle library: one scanner over the text, with one character of look-ahead.
  *
+ * What a move such as "2R" or "M" turns is up to the puzzle it is done on. The app's other readers of move text take
+ * some of these texts otherwise, so a text belongs to the reader it was written for.
+ *
  * The node classes are handed in, because they read texts themselves and modules may not import each other in a circle.
  */
 import type { Alg, AlgNode, Commutator, Conjugate, Grouping, LineComment, Move, Newline, Pause } from './alg.ts';

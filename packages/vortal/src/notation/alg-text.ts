@@ -15,7 +15,7 @@ type ShownAtPause = ReadonlySet<AlgNode>;
 const none: ShownAtPause = new Set();
 
 export function algText(alg: Alg, options: PrintOptions = {}): string {
-  const nodes = Array.from(alg.childAlgNodes());
+  const nodes = alg.childAlgNodes();
   const linked = groupsShownAtPauses(nodes);
   return sequenceText(nodes.slice(0, nodes.length - linked.size), options, linked);
 }
@@ -59,7 +59,7 @@ function separator(previous: AlgNode, node: AlgNode): string {
 
 /** A sequence inside brackets. A comment at its end would swallow the closing bracket, so its line ends first. */
 function innerText(alg: Alg, options: PrintOptions, linked: ShownAtPause): string {
-  const nodes = Array.from(alg.childAlgNodes());
+  const nodes = alg.childAlgNodes();
   const text = sequenceText(nodes, options, linked);
   return nodes.at(-1)?.kind === 'line-comment' ? `${text}\n` : text;
 }

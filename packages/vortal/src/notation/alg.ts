@@ -30,11 +30,11 @@ export class Alg extends AlgNodeBase {
 
   constructor(source?: AlgSource | null) {
     super();
-    this.#nodes = nodesOf(source ?? '');
+    this.#nodes = nodesOf(source ?? []);
   }
 
   static fromString(text: string): Alg {
-    return text === '' ? new Alg() : parseAlg(text, classes);
+    return text ? parseAlg(text, classes) : new Alg();
   }
 
   get kind(): 'alg' {
@@ -47,12 +47,12 @@ export class Alg extends AlgNodeBase {
     return 'sequence';
   }
 
-  childAlgNodes(): Iterable<AlgNode> {
-    return this.#nodes.values();
+  childAlgNodes(): readonly AlgNode[] {
+    return this.#nodes;
   }
 
-  units(): Iterable<AlgNode> {
-    return this.childAlgNodes();
+  units(): readonly AlgNode[] {
+    return this.#nodes;
   }
 
   experimentalNumChildAlgNodes(): number {
@@ -106,10 +106,10 @@ export class Alg extends AlgNodeBase {
   }
 }
 
+/** Algs share these lists and hand them out: they are never changed. */
 function nodesOf(source: AlgSource): readonly AlgNode[] {
-  if (source === '') return [];
-  if (typeof source === 'string') return [...parseAlg(source, classes).childAlgNodes()];
-  if (source instanceof Alg) return [...source.childAlgNodes()];
+  if (typeof source === 'string') return Alg.fromString(source).childAlgNodes();
+  if (source instanceof Alg) return source.childAlgNodes();
   if (typeof source?.[Symbol.iterator] !== 'function') throw new Error('Invalid AlgNode');
   const nodes = [...source];
   if (!nodes.every(isAlgNode)) throw new Error('An alg can only contain alg nodes.');
