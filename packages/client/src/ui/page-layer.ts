@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react';
 // biome-ignore lint/correctness/noUndeclaredDependencies: the page's own renderer; the app that mounts the client brings it.
-import { createPortal } from 'react-dom';
+import { createPortal, flushSync } from 'react-dom';
 
 /** Draws above the page, whatever clips or scrolls around the caller. */
 export const inPageLayer = (content: ReactNode, host: Element = document.body) => createPortal(content, host);
+
+/** Shows a change before the next line runs. */
+export const atOnce = (change: () => void): void => flushSync(change);

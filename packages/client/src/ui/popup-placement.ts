@@ -17,6 +17,18 @@ export interface PopupPlacement {
 /** Popups keep this far from every edge of what a person sees. */
 const edge = 8;
 
+/** The popovers of the competition and difficulty fields, which may stand in a box that clips them. */
+export const popoverEdgePx = Object.freeze({ gap: 4, margin: 8, minWidth: 260, maxWidth: 480 });
+/** A small box keeps more of itself for the popover. */
+export const popoverMargin = (boxSize: number): number => Math.min(popoverEdgePx.margin, boxSize / 4);
+
+/** The popup of the scramble source select. */
+export const sourceSelectMarginPx = 8;
+export const sourceSelectGapPx = 6;
+
+/** Whether an element with this `overflow` cuts off a popover inside it. */
+export const isClippingOverflow = (overflow: string): boolean => /\b(auto|clip|hidden|scroll)\b/.test(overflow);
+
 /** Holds a value between two bounds; when they cross, the lower one wins. */
 export const clampBetween = (value: number, min: number, max: number): number => Math.max(min, Math.min(value, max));
 

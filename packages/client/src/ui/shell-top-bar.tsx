@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import './shell-top-bar.css';
 
 export interface ShellTopBarProps {
   brand?: ReactNode;

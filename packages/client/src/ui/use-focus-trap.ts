@@ -30,12 +30,14 @@ export function cycleTab(event: KeyboardEvent, box: HTMLElement): void {
  * The focus may move on into another modal dialog, which then keeps it in turn.
  */
 export function useFocusTrap(dialog: RefObject<HTMLElement | null>): void {
-  // Read while drawing: a field that focuses itself has the focus before any effect runs.
-  const [before] = useState(() => document.activeElement);
+  // A field that focuses itself has the focus before any effect runs: then the one to go back to was seen while drawing.
+  const [seen] = useState(() => document.activeElement);
   useLayoutEffect(() => {
     const box = dialog.current;
     if (!box) return;
-    if (!box.contains(document.activeElement)) focusFirst(box);
+    const hasFocus = box.contains(document.activeElement);
+    const before = hasFocus ? seen : document.activeElement;
+    if (!hasFocus) focusFirst(box);
     const keepInside = ({ target }: FocusEvent) => {
       if (target instanceof Element && !box.contains(target) && !target.closest('[aria-modal="true"]')) focusFirst(box);
     };
@@ -44,5 +46,5 @@ export function useFocusTrap(dialog: RefObject<HTMLElement | null>): void {
       document.removeEventListener('focusin', keepInside);
       if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
     };
-  }, [dialog, before]);
+  }, [dialog, seen]);
 }
