@@ -6,11 +6,11 @@
  * best window of the unchanged part is the last record that lies within it.
  */
 import type { SolveRecord } from '../timer/timer-records.ts';
+import { ExactSum } from './exact-sum.ts';
 import { bestMbldAttempt } from './mbld-results.ts';
 import {
   addWindowRecords,
   averageOfLast,
-  averageRule,
   bestOfLast,
   bestPossibleAverage,
   effectiveTimes,
@@ -19,13 +19,11 @@ import {
   formatPercentOrDash,
   formatSolveTime,
   meanOfLast,
-  meanRule,
-  meanSdCv,
   roundAverageResult,
   roundedRecord,
   type StatisticValue,
+  trimCount,
   type WindowRecord,
-  type WindowRule,
   worstPossibleAverage,
 } from './solve-results.ts';
 
@@ -61,24 +59,24 @@ export interface SessionSummary {
 type Solves = readonly SolveRecord[];
 
 class BestWindow {
-  readonly #rule: WindowRule;
+  readonly #size: number;
+  readonly #trim: number;
   readonly #records: WindowRecord[] = [];
 
-  constructor(rule: WindowRule) {
-    this.#rule = rule;
+  constructor(size: number, trim = trimCount(size)) {
+    this.#size = size;
+    this.#trim = trim;
   }
 
   /** @param unchanged how many of the first times are those of the last call */
   update(times: Float64Array, unchanged: number): void {
-    const { size } = this.#rule;
-    const windowsKept = Math.max(0, unchanged - size + 1);
+    const windowsKept = Math.max(0, unchanged - this.#size + 1);
     while ((this.#records.at(-1)?.start ?? -1) >= windowsKept) this.#records.pop();
-    addWindowRecords(this.#records, times, this.#rule, windowsKept);
+    addWindowRecords(this.#records, times, this.#size, this.#trim, windowsKept);
   }
 
   valueIn(solves: Solves): StatisticValue {
-    const { size } = this.#rule;
-    return solves.length < size ? undefined : roundedRecord(solves, size, this.#records.at(-1));
+    return solves.length < this.#size ? undefined : roundedRecord(solves, this.#size, this.#records.at(-1));
   }
 }
 
@@ -92,31 +90,52 @@ function commonLength(a: Solves, b: Solves): number {
   return length;
 }
 
-function singlesOf(times: Float64Array) {
-  let solved = 0;
-  let best = Number.POSITIVE_INFINITY;
-  let worst = 0;
-  let total = 0;
-  for (const time of times) {
-    if (time !== Number.POSITIVE_INFINITY) solved++;
-    if (time < best) best = time;
-    if (time > worst) worst = time;
-    total += time;
+/** What can be told from single times, each looked at once. */
+class SingleFigures {
+  count = 0;
+  solved = 0;
+  best = Number.POSITIVE_INFINITY;
+  worst = 0;
+  readonly #total = new ExactSum();
+  /** Squares are summed around a time of the list: around 0 they would lose the digits that matter. */
+  #center: number | undefined;
+  #squares = 0;
+
+  add(time: number): void {
+    this.count++;
+    if (time < this.best) this.best = time;
+    if (time > this.worst) this.worst = time;
+    if (time === Number.POSITIVE_INFINITY) return;
+    this.solved++;
+    this.#total.add(time);
+    this.#center ??= time;
+    this.#squares += (time - this.#center) ** 2;
   }
-  return { solved, best, worst, mean: total / times.length };
+
+  /** Mean and deviation leave DNFs out. */
+  get mean(): number {
+    return this.#total.value / this.solved;
+  }
+
+  get standardDeviation(): number | undefined {
+    if (this.#center === undefined || this.solved < 2) return undefined;
+    return Math.sqrt(Math.max(0, this.#squares / this.solved - (this.mean - this.#center) ** 2));
+  }
 }
 
 /** Keeps the summary of one list of solves that grows and changes. Records are replaced, never changed in place. */
 export class SessionSummarizer {
   #solves: Solves = [];
+  /** With room for solves to come. */
   #times = new Float64Array(0);
+  #singles = new SingleFigures();
   readonly #bestWindows = {
-    bestAo5: new BestWindow(averageRule(5)),
-    bestAo12: new BestWindow(averageRule(12)),
-    bestAo50: new BestWindow(averageRule(50)),
-    bestAo100: new BestWindow(averageRule(100)),
-    bestAo1000: new BestWindow(averageRule(1000)),
-    bestMo3: new BestWindow(meanRule(3)),
+    bestAo5: new BestWindow(5),
+    bestAo12: new BestWindow(12),
+    bestAo50: new BestWindow(50),
+    bestAo100: new BestWindow(100),
+    bestAo1000: new BestWindow(1000),
+    bestMo3: new BestWindow(3, 0),
   };
 
   summarize(solves: Solves, event?: string | null): SessionSummary {
@@ -126,14 +145,13 @@ export class SessionSummarizer {
     const averageText = (n: number) => text(averageOfLast(solves, n));
     const bestText = (window: BestWindow) => text(window.valueIn(solves));
     const ifAny = (value: number) => (solves.length > 0 ? value : undefined);
-    const { solved, best, worst, mean } = singlesOf(this.#times);
-    const spread = meanSdCv(this.#times);
+    const { solved, best, worst, mean, standardDeviation } = this.#singles;
     return {
       count: solves.length,
       solved,
       best: event === '333mbld' ? bestMbldText(solves) : text(ifAny(best)),
       worst: text(ifAny(worst)),
-      mean: text(ifAny(roundAverageResult(solves, mean))),
+      mean: text(ifAny(solved < solves.length ? Number.POSITIVE_INFINITY : roundAverageResult(solves, mean))),
       ao5: averageText(5),
       ao12: averageText(12),
       ao50: averageText(50),
@@ -148,8 +166,10 @@ export class SessionSummarizer {
       bestAo1000: bestText(windows.bestAo1000),
       bestMo3: bestText(windows.bestMo3),
       bestBo3: text(solves.length < 3 ? undefined : best),
-      sd: spread ? text(Math.round(spread.sd)) : '—',
-      cv: formatPercentOrDash(spread?.cv),
+      sd: standardDeviation === undefined ? '—' : text(Math.round(standardDeviation)),
+      cv: formatPercentOrDash(
+        standardDeviation !== undefined && mean > 0 ? (standardDeviation / mean) * 100 : undefined,
+      ),
       bpa5: text(bestPossibleAverage(solves, 5)),
       wpa5: text(worstPossibleAverage(solves, 5)),
       bpa12: text(bestPossibleAverage(solves, 12)),
@@ -159,12 +179,17 @@ export class SessionSummarizer {
 
   #update(solves: Solves): void {
     const unchanged = commonLength(this.#solves, solves);
-    const times = new Float64Array(solves.length);
-    times.set(this.#times.subarray(0, unchanged));
-    times.set(effectiveTimes(solves.slice(unchanged)), unchanged);
+    if (unchanged < this.#solves.length) this.#singles = new SingleFigures();
+    if (this.#times.length < solves.length) {
+      const longer = new Float64Array(Math.ceil(solves.length * 1.2));
+      longer.set(this.#times.subarray(0, unchanged));
+      this.#times = longer;
+    }
+    this.#times.set(effectiveTimes(solves.slice(unchanged)), unchanged);
+    const times = this.#times.subarray(0, solves.length);
+    for (let index = this.#singles.count; index < times.length; index++) this.#singles.add(times[index] as number);
     for (const window of Object.values(this.#bestWindows)) window.update(times, unchanged);
     this.#solves = solves;
-    this.#times = times;
   }
 }
 

@@ -1,18 +1,18 @@
 /**
  * The trimmed average of every window of a list, without sorting each window anew.
  *
- * A sorted copy of the window slides along: one value leaves, one enters, and what lies between them moves by one
- * place. The sum of the kept middle then changes by one value at each end. Sums of whole numbers are exact; sums of
- * fractions drift, so the result says by how much an average may be off.
+ * The window slides along in sorted order: one value leaves, one enters. The kept middle then loses the leaving value
+ * and gains the entering one, each replaced by the nearest end of the middle where it lies outside. So all that is
+ * needed of the order is the values at both ends of the middle.
  */
-export interface SlidingAverages {
-  /** The average of the window that begins at each place; endless for a DNF. */
-  readonly averages: Float64Array;
-  /** How far an average may be from the one worked out alone: 0 where all times are whole. */
-  readonly drift: number;
-}
+import { ExactSum } from './exact-sum.ts';
 
-const finitePart = (value: number): number => (value === Number.POSITIVE_INFINITY ? 0 : value);
+/** A window's values in ascending order. */
+interface OrderedWindow {
+  at(place: number): number;
+  /** Takes the time at one index of the list out and that at another in. */
+  replace(leaving: number, entering: number): void;
+}
 
 /** The first place in the sorted list whose value is not below this one. */
 function placeOf(sorted: Float64Array, value: number): number {
@@ -26,58 +26,117 @@ function placeOf(sorted: Float64Array, value: number): number {
   return low;
 }
 
-function driftOf(times: Float64Array): number {
-  let largest = 0;
-  let whole = true;
-  for (const time of times) {
-    if (time === Number.POSITIVE_INFINITY) continue;
-    if (time > largest) largest = time;
-    if (!Number.isInteger(time)) whole = false;
+/** Moves what lies between the two times by one place: the quickest way while windows are short. */
+class SortedWindow implements OrderedWindow {
+  readonly #times: Float64Array;
+  readonly #sorted: Float64Array;
+
+  constructor(times: Float64Array, size: number) {
+    this.#times = times;
+    this.#sorted = times.slice(0, size).sort();
   }
-  return whole ? 0 : 8 * times.length * largest * Number.EPSILON;
+
+  at(place: number): number {
+    return this.#sorted[place] as number;
+  }
+
+  replace(leaving: number, entering: number): void {
+    const sorted = this.#sorted;
+    const time = this.#times[entering] as number;
+    const from = placeOf(sorted, this.#times[leaving] as number);
+    let to = placeOf(sorted, time);
+    if (to > from) {
+      to--;
+      sorted.copyWithin(from, from + 1, to + 1);
+    } else {
+      sorted.copyWithin(to + 1, to, from);
+    }
+    sorted[to] = time;
+  }
 }
 
-/** @param trim how many values are dropped at each end; more DNFs than that make the average a DNF */
-export function slidingAverages(times: Float64Array, size: number, trim: number): SlidingAverages {
+/**
+ * Counts the window's times by their rank in the whole list, in a binary indexed tree: a step costs the same however
+ * long the window is.
+ */
+class RankedWindow implements OrderedWindow {
+  readonly #ranked: Float64Array;
+  readonly #ranks: Int32Array;
+  readonly #counts: Int32Array;
+  readonly #widestStep: number;
+
+  constructor(times: Float64Array, size: number) {
+    const ranked = times.slice().sort();
+    this.#ranked = ranked;
+    this.#ranks = Int32Array.from(times, (time) => placeOf(ranked, time));
+    this.#counts = new Int32Array(times.length + 1);
+    this.#widestStep = 2 ** Math.floor(Math.log2(times.length));
+    for (let index = 0; index < size; index++) this.#count(index, 1);
+  }
+
+  #count(index: number, change: number): void {
+    const counts = this.#counts;
+    for (let node = (this.#ranks[index] as number) + 1; node < counts.length; node += node & -node) {
+      counts[node] = (counts[node] as number) + change;
+    }
+  }
+
+  at(place: number): number {
+    const counts = this.#counts;
+    let rank = 0;
+    let left = place;
+    for (let step = this.#widestStep; step > 0; step >>= 1) {
+      if (rank + step >= counts.length) continue;
+      const count = counts[rank + step] as number;
+      if (count > left) continue;
+      rank += step;
+      left -= count;
+    }
+    return this.#ranked[rank] as number;
+  }
+
+  replace(leaving: number, entering: number): void {
+    this.#count(leaving, -1);
+    this.#count(entering, 1);
+  }
+}
+
+const LONGEST_SORTED_WINDOW = 3000;
+
+const clamp = (value: number, low: number, high: number): number => Math.max(low, Math.min(value, high));
+const finitePart = (value: number): number => (value === Number.POSITIVE_INFINITY ? 0 : value);
+
+/**
+ * The averages by the window's start.
+ *
+ * @param trim how many values are dropped at each end; more DNFs than that make the average a DNF
+ */
+export function slidingAverages(times: Float64Array, size: number, trim: number): Float64Array {
   const averages = new Float64Array(Math.max(0, times.length - size + 1));
-  if (averages.length === 0) return { averages, drift: 0 };
+  if (averages.length === 0) return averages;
   const first = trim;
   const last = size - trim - 1;
-  const kept = last - first + 1;
-  const window = times.slice(0, size).sort();
-  let total = 0;
+  const isShort = size <= LONGEST_SORTED_WINDOW || averages.length === 1;
+  const window = isShort ? new SortedWindow(times, size) : new RankedWindow(times, size);
+  const middle = new ExactSum();
+  for (let place = first; place <= last; place++) middle.add(finitePart(window.at(place)));
   let dnfs = 0;
-  window.forEach((time, place) => {
-    if (time === Number.POSITIVE_INFINITY) dnfs++;
-    else if (place >= first && place <= last) total += time;
-  });
-  averages[0] = dnfs > trim ? Number.POSITIVE_INFINITY : total / kept;
-  for (let start = 1; start < averages.length; start++) {
-    const leaving = times[start - 1] as number;
-    const entering = times[start + size - 1] as number;
-    if (leaving !== entering) {
-      const from = placeOf(window, leaving);
-      let to = placeOf(window, entering);
-      if (entering > leaving) {
-        to--;
-        const low = Math.max(from, first);
-        const high = Math.min(to, last);
-        if (low <= high) total -= finitePart(window[low] as number);
-        window.copyWithin(from, from + 1, to + 1);
-        window[to] = entering;
-        if (low <= high) total += finitePart(window[high] as number);
-      } else {
-        const low = Math.max(to, first);
-        const high = Math.min(from, last);
-        if (low <= high) total -= finitePart(window[high] as number);
-        window.copyWithin(to + 1, to, from);
-        window[to] = entering;
-        if (low <= high) total += finitePart(window[low] as number);
-      }
-      if (leaving === Number.POSITIVE_INFINITY) dnfs--;
-      else if (entering === Number.POSITIVE_INFINITY) dnfs++;
-    }
-    averages[start] = dnfs > trim ? Number.POSITIVE_INFINITY : total / kept;
+  for (const time of times.subarray(0, size)) if (time === Number.POSITIVE_INFINITY) dnfs++;
+
+  let low = window.at(first);
+  let high = window.at(last);
+  for (let start = 0; ; start++) {
+    averages[start] = dnfs > trim ? Number.POSITIVE_INFINITY : middle.value / (last - first + 1);
+    if (start + 1 === averages.length) return averages;
+    const leaving = times[start] as number;
+    const entering = times[start + size] as number;
+    if (leaving === entering) continue;
+    if (leaving === Number.POSITIVE_INFINITY) dnfs--;
+    if (entering === Number.POSITIVE_INFINITY) dnfs++;
+    middle.add(-finitePart(clamp(leaving, low, high)));
+    window.replace(start, start + size);
+    low = window.at(first);
+    high = window.at(last);
+    middle.add(finitePart(clamp(entering, low, high)));
   }
-  return { averages, drift: driftOf(times) };
 }

@@ -6,6 +6,7 @@
  * competition. Windows are compared by their unrounded values, and of equal ones the earliest counts.
  */
 import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
+import { ExactSum } from './exact-sum.ts';
 import { bestMbldAttemptIndex, isMbldDnf, timeWithPlusTwoMs } from './mbld-results.ts';
 import { roundResultMs } from './round-format.ts';
 import { slidingAverages } from './sliding-averages.ts';
@@ -40,28 +41,25 @@ export function effectiveTimes(solves: Solves): Float64Array {
 export const trimCount = (n: number): number => (n < 3 ? 0 : Math.max(1, Math.ceil(n / 20)));
 
 export function plainMean(values: ArrayLike<number>): number {
-  let total = 0;
-  for (let index = 0; index < values.length; index++) total += values[index] as number;
-  return total / values.length;
+  const total = new ExactSum();
+  for (let index = 0; index < values.length; index++) total.add(values[index] as number);
+  return total.value / values.length;
 }
 
 /** Not rounded. More DNFs than values dropped at one end make the average a DNF. */
 export function trimmedAverage(times: ArrayLike<number>): number {
   const trim = trimCount(times.length);
-  return plainMean(
-    Float64Array.from(times)
-      .sort()
-      .subarray(trim, times.length - trim),
-  );
+  const sorted = new Float64Array(times).sort();
+  return plainMean(sorted.subarray(trim, times.length - trim));
 }
 
 const isAllFmc = (solves: Solves): boolean => solves.length > 0 && solves.every(({ event }) => event === '333fm');
 
 /** Averages of moves keep two decimals of a move. */
-export function roundAverageResult(solves: Solves, value: number): number {
-  if (!Number.isFinite(value)) return value;
-  return isAllFmc(solves) ? Math.round(value / 10) * 10 : roundResultMs(value);
-}
+export const roundAverageValue = (value: number, inMoves: boolean): number =>
+  inMoves && Number.isFinite(value) ? Math.round(value / 10) * 10 : roundResultMs(value);
+
+export const roundAverageResult = (solves: Solves, value: number): number => roundAverageValue(value, isAllFmc(solves));
 
 const lastOf = (solves: Solves, n: number): Solves | undefined =>
   n >= 1 && solves.length >= n ? solves.slice(-n) : undefined;
@@ -85,67 +83,45 @@ export function bestOfLast(solves: Solves, n: number): StatisticValue {
   return window && smallest(effectiveTimes(window));
 }
 
-/** What windows of one size are compared by. */
-export interface WindowRule {
-  readonly size: number;
-  readonly trim: number;
-  readonly valueOfOne: (times: Float64Array) => number;
-}
-
-export const averageRule = (size: number): WindowRule => ({
-  size,
-  trim: trimCount(size),
-  valueOfOne: trimmedAverage,
-});
-export const meanRule = (size: number): WindowRule => ({ size, trim: 0, valueOfOne: plainMean });
-
 export interface WindowRecord {
   readonly start: number;
   /** Not rounded. */
   readonly value: number;
 }
 
-/**
- * Adds to the records every window, from the given start on, that is better than all before it.
- *
- * The sliding averages only find the candidates; each one's value is worked out for that window alone.
- */
+/** Adds to the records every window, from the given start on, that is better than all before it. */
 export function addWindowRecords(
   records: WindowRecord[],
   times: Float64Array,
-  { size, trim, valueOfOne }: WindowRule,
+  size: number,
+  trim: number,
   from = 0,
 ): void {
-  const { averages, drift } = slidingAverages(times.subarray(from), size, trim);
   let best = records.at(-1)?.value ?? DNF;
-  for (let index = 0; index < averages.length; index++) {
-    const average = averages[index] as number;
-    if (average === DNF || average - drift > best || (drift === 0 && average === best)) continue;
-    const start = from + index;
-    const value = valueOfOne(times.subarray(start, start + size));
-    if (value >= best) continue;
-    records.push({ start, value });
+  slidingAverages(times.subarray(from), size, trim).forEach((value, index) => {
+    if (value >= best) return;
+    records.push({ start: from + index, value });
     best = value;
-  }
+  });
 }
 
 /** The result that the record's window is shown with. */
 export const roundedRecord = (solves: Solves, size: number, record: WindowRecord | undefined): number =>
   record ? roundAverageResult(solves.slice(record.start, record.start + size), record.value) : DNF;
 
-function bestWindow(solves: Solves, rule: WindowRule): WindowRecord | undefined {
+function bestWindow(solves: Solves, size: number, trim: number): WindowRecord | undefined {
   const records: WindowRecord[] = [];
-  addWindowRecords(records, effectiveTimes(solves), rule);
+  addWindowRecords(records, effectiveTimes(solves), size, trim);
   return records.at(-1);
 }
 
 export function bestAverageOf(solves: Solves, n: number): StatisticValue {
   if (n < 1 || solves.length < n) return undefined;
-  return n === 1 ? bestSingle(solves) : roundedRecord(solves, n, bestWindow(solves, averageRule(n)));
+  return n === 1 ? bestSingle(solves) : roundedRecord(solves, n, bestWindow(solves, n, trimCount(n)));
 }
 
 export const bestMeanOf = (solves: Solves, n: number): StatisticValue =>
-  n < 1 || solves.length < n ? undefined : roundedRecord(solves, n, bestWindow(solves, meanRule(n)));
+  n < 1 || solves.length < n ? undefined : roundedRecord(solves, n, bestWindow(solves, n, 0));
 
 /** Every solve is in some window, so this is the best single of a list that is long enough. */
 export const bestOfAnyWindow = (solves: Solves, n: number): StatisticValue =>
@@ -215,7 +191,7 @@ export function standardDeviationOfLast(solves: Solves, n: number): number | und
 /** Over all solves of the window with the best average, the dropped ones included. */
 export function bestAverageStandardDeviation(solves: Solves, n: number): number | undefined {
   if (n < 1 || solves.length < n) return undefined;
-  const best = bestWindow(solves, averageRule(n));
+  const best = bestWindow(solves, n, trimCount(n));
   return best && standardDeviationOf(solves.slice(best.start, best.start + n));
 }
 

@@ -1,0 +1,62 @@
+/** What the rolling columns show: the value of the last window, the best one, and one beside every solve. */
+import type { SolveRecord } from '../timer/timer-records.ts';
+import { parseRollingColumn, type RollingColumn } from './rolling-column-keys.ts';
+import { slidingAverages } from './sliding-averages.ts';
+import {
+  averageOfLast,
+  bestAverageOf,
+  bestMeanOf,
+  effectiveTimes,
+  meanOfLast,
+  roundAverageValue,
+  type StatisticValue,
+  trimCount,
+} from './solve-results.ts';
+
+type Solves = readonly SolveRecord[];
+
+export interface RollingEntry {
+  /** Better than every value before it. */
+  readonly isPb: boolean;
+  readonly value: StatisticValue;
+}
+
+export function rollingColumnValue(solves: Solves, key: string): StatisticValue {
+  const column = parseRollingColumn(key);
+  return column && (column.kind === 'mean' ? meanOfLast : averageOfLast)(solves, column.size);
+}
+
+export function bestRollingColumnValue(solves: Solves, key: string): StatisticValue {
+  const column = parseRollingColumn(key);
+  return column && (column.kind === 'mean' ? bestMeanOf : bestAverageOf)(solves, column.size);
+}
+
+/** The column's value for every window, by the window's start. */
+export function rollingValues(solves: Solves, { kind, size }: Pick<RollingColumn, 'kind' | 'size'>): Float64Array {
+  const values = slidingAverages(effectiveTimes(solves), size, kind === 'mean' ? 0 : trimCount(size));
+  let nextOtherEvent = -1;
+  for (let start = 0; start < values.length; start++) {
+    while (nextOtherEvent < start || solves[nextOtherEvent]?.event === '333fm') nextOtherEvent++;
+    values[start] = roundAverageValue(values[start] as number, nextOtherEvent >= start + size);
+  }
+  return values;
+}
+
+const NO_VALUE: RollingEntry = Object.freeze({ isPb: false, value: undefined });
+
+/** One entry for each solve: the value of the window that it ends. */
+export function rollingColumnSeriesFor(solves: Solves, key: string): RollingEntry[] {
+  const series = new Array<RollingEntry>(solves.length).fill(NO_VALUE);
+  const column = parseRollingColumn(key);
+  if (!column) return series;
+  let best = Number.POSITIVE_INFINITY;
+  rollingValues(solves, column).forEach((value, start) => {
+    const isPb = value < best;
+    if (isPb) best = value;
+    series[start + column.size - 1] = { isPb, value };
+  });
+  return series;
+}
+
+export const rollingColumnSeries = (solves: Solves, keys: readonly string[]): Map<string, RollingEntry[]> =>
+  new Map(keys.map((key) => [key, rollingColumnSeriesFor(solves, key)]));
