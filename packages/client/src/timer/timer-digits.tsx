@@ -16,7 +16,8 @@ export function TimerDigits({ driver, textAt }: TimerDigitsProps) {
   useLayoutEffect(() => {
     const write = () => {
       const text = textAt(driver.nowMs);
-      if (digits.current && digits.current.textContent !== text) digits.current.textContent = text;
+      const node = digits.current?.firstChild ?? digits.current?.appendChild(new Text());
+      if (node && node.nodeValue !== text) node.nodeValue = text;
     };
     write();
     return driver.subscribeFrame(write);

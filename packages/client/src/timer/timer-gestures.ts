@@ -125,6 +125,11 @@ export function listenForGestures(
     if (event.pointerId === press?.pointerId) cancel();
   }
 
+  /** Or a finger that creeps up or down while it holds would scroll the page and lose the press. */
+  function touchStart(event: TouchEvent): void {
+    if (press) event.preventDefault();
+  }
+
   function click(event: MouseEvent): void {
     const isByPointer = event.detail > 0;
     if (!swallowsClick || !isByPointer) return;
@@ -146,6 +151,7 @@ export function listenForGestures(
   window.addEventListener('blur', cancel, { signal });
   surface.addEventListener('lostpointercapture', cancelled, { signal });
   surface.addEventListener('pointerdown', down, { signal });
+  surface.addEventListener('touchstart', touchStart, { signal, passive: false });
   return () => {
     listening.abort();
     cancel();

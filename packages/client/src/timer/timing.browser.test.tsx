@@ -57,7 +57,7 @@ function Screen(changes: Partial<TimerDriverInputs>) {
   const display = { timingEnabled: true, hideTime: false, lastPenalty: null };
   const textAt = (nowMs: number) => timerDisplayText({ ...display, ...displayedTimes(timer.machine, nowMs, 0) });
   return (
-    <div ref={surfaceRef} style={{ position: 'fixed', inset: 0, touchAction: 'none' }}>
+    <div ref={surfaceRef} style={{ position: 'fixed', inset: 0, touchAction: 'pan-y' }}>
       <TimerDigits driver={timer} textAt={textAt} />
       <GestureWheel ref={wheelRef} isZh={false} />
     </div>
@@ -99,10 +99,10 @@ const mouse = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', x: number,
     clickCount: 1,
     timestamp: atMs / 1000,
   });
-const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number | null, atMs = epochNow()) =>
+const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y: number | null, atMs = epochNow()) =>
   cdp().send('Input.dispatchTouchEvent', {
     type,
-    touchPoints: x === null ? [] : [onPage(x, 100)],
+    touchPoints: y === null ? [] : [onPage(200, y)],
     timestamp: atMs / 1000,
   });
 const space = { code: 'Space', key: ' ', windowsVirtualKeyCode: 32 };
@@ -158,13 +158,14 @@ test('a slide takes the hold back and picks an action by its direction', async (
   await open();
   await touch('touchStart', 200);
   await seePhase('holding');
-  await touch('touchMove', 320);
+  await touch('touchMove', 170);
+  await touch('touchMove', 80);
   await seePhase('idle');
   await touch('touchEnd', null);
   await mouse('mousePressed', 200);
   await mouse('mouseMoved', 140);
   await mouse('mouseReleased', 140);
-  await vi.waitFor(() => expect(actions).toEqual([0, 4]));
+  await vi.waitFor(() => expect(actions).toEqual([2, 4]));
   expect(driver.machine.phase).toBe('idle');
 });
 
