@@ -1,0 +1,51 @@
+/**
+ * Random-state scrambles of the 4x4x4, all but their beginning.
+ *
+ * The moves given here lead from a cube with solved centres and paired edges to one whose centres and wings are drawn
+ * at random. A random-state 3x3x3 scramble of outer layers goes before them.
+ */
+import { farWideFrames, movesSeenThrough, symmetryInverse, symmetryProduct, symmetryToSolved } from './centers.ts';
+import { FullCube, type RandomBelow } from './full-cube.ts';
+import { firstFarWideMove, invertMove, moveNames } from './moves.ts';
+import { ReductionSearch } from './reduction-search.ts';
+
+let search: Promise<ReductionSearch> | undefined;
+
+/** Builds the tables, which the first scramble does otherwise. */
+export async function initialize(): Promise<void> {
+  search ??= ReductionSearch.create({ axisOrder: [2, 0, 1] });
+  await search;
+}
+
+/** Moves of U R F D L B Uw Rw Fw, separated by blanks. */
+export async function randomReductionScramble(random: RandomBelow): Promise<string> {
+  await initialize();
+  const reduced = (await search!).reduce(FullCube.random(random));
+  return scrambleMoves(reduced)
+    .map((move) => moveNames[move])
+    .join(' ');
+}
+
+/**
+ * The moves that lead from the solved cube to the one that was drawn.
+ *
+ * A far wide turn is written as the near one, and what follows as seen after the turn of the whole cube between them.
+ */
+export function scrambleMoves(solved: FullCube): number[] {
+  const moves = [...solved.moveBuffer.subarray(0, solved.moveLength)];
+  const later = withoutFarTurns(moves.slice(solved.length1 + (solved.add1 ? 2 : 0)), solved.sym);
+  const solution = [...moves.slice(0, solved.length1), ...later.moves];
+  const frame = symmetryProduct[symmetryInverse[later.frame]! * 48 + symmetryToSolved(solved.center)]!;
+  return withoutFarTurns(solution.reverse().map(invertMove), frame).moves;
+}
+
+function withoutFarTurns(moves: readonly number[], start: number) {
+  let frame = start;
+  const written = moves.map((move) => {
+    const seen = movesSeenThrough[frame * 36 + move]!;
+    if (seen < firstFarWideMove) return seen;
+    frame = symmetryProduct[frame * 48 + farWideFrames[seen - firstFarWideMove]!]!;
+    return seen - 9;
+  });
+  return { moves: written, frame };
+}
