@@ -48,27 +48,30 @@ const bitCount = Uint8Array.from({ length: 4096 }, (_, bits) => {
   return count;
 });
 
-/** Lexicographic rank of the first `n` pieces, which `shift` frees from their orientation bits. */
-function permutationRank(slots: Uint8Array, n: number, shift: number, mask: number): number {
+/** The lexicographic rank of a list of pieces. */
+export function rankOrder(order: Uint8Array): number {
   let rank = 0;
   let used = 0;
-  for (let i = 0; i < n; i++) {
-    const piece = (slots[i]! >> shift) & mask;
-    rank = rank * (n - i) + piece - bitCount[used & ((1 << piece) - 1)]!;
+  for (let i = 0; i < order.length; i++) {
+    const piece = order[i]!;
+    rank = rank * (order.length - i) + piece - bitCount[used & ((1 << piece) - 1)]!;
     used |= 1 << piece;
   }
   return rank;
 }
 
-function permutationOfRank(rank: number, n: number): number[] {
-  const digits = new Array<number>(n).fill(0);
-  for (let i = n - 1, rest = rank; i >= 0; i--) {
-    digits[i] = rest % (n - i);
-    rest = Math.floor(rest / (n - i));
+export function unrankOrder(rank: number, order: Uint8Array): void {
+  let rest = rank;
+  for (let i = order.length - 1; i >= 0; i--) {
+    const digit = rest % (order.length - i);
+    rest = (rest - digit) / (order.length - i);
+    order[i] = digit;
+    for (let j = i + 1; j < order.length; j++) if (order[j]! >= digit) order[j]!++;
   }
-  const left = digits.map((_, piece) => piece);
-  return digits.map((digit) => left.splice(digit, 1)[0]!);
 }
+
+const eight = new Uint8Array(8);
+const twelve = new Uint8Array(12);
 
 /** 1 for an odd permutation of `n` pieces, else 0. */
 export function rankParity(rank: number, n: number): number {
@@ -89,8 +92,8 @@ function combinationRank(slots: Uint8Array, n: number, shift: number, mask: numb
   return rank;
 }
 
-function piecesOfCombination(rank: number, n: number, group: number): number[] {
-  const pieces = new Array<number>(n).fill(0);
+function piecesOfCombination(rank: number, n: number, group: number): Uint8Array {
+  const pieces = new Uint8Array(n);
   let other = n - 1;
   for (let i = n - 1, k = 4, rest = rank; i >= 0; i--) {
     if (k > 0 && rest >= binomial[i * 13 + k]!) {
@@ -114,7 +117,7 @@ export class CubieCube {
     const cube = new CubieCube();
     cube.setCornerPermutation(cornerPermutation);
     cube.setTwist(twist);
-    cube.setEdges(permutationOfRank(edgePermutation, 12));
+    cube.setEdgePermutation(edgePermutation);
     cube.setFlip(flip);
     return cube;
   }
@@ -129,13 +132,13 @@ export class CubieCube {
     return this.ca.every((corner, i) => corner === other.ca[i]) && this.ea.every((edge, i) => edge === other.ea[i]);
   }
 
-  private setCorners(pieces: number[]): void {
+  private setCorners(pieces: Uint8Array): void {
     pieces.forEach((piece, i) => {
       this.ca[i] = (this.ca[i]! & ~7) | piece;
     });
   }
 
-  private setEdges(pieces: number[]): void {
+  private setEdges(pieces: Uint8Array): void {
     pieces.forEach((piece, i) => {
       this.ea[i] = (this.ea[i]! & 1) | (piece << 1);
     });
@@ -181,34 +184,35 @@ export class CubieCube {
 
   /** 0 to 40319 */
   cornerPermutation(): number {
-    return permutationRank(this.ca, 8, 0, 7);
+    for (let slot = 0; slot < 8; slot++) eight[slot] = this.ca[slot]! & 7;
+    return rankOrder(eight);
   }
 
   setCornerPermutation(rank: number): void {
-    this.setCorners(permutationOfRank(rank, 8));
+    unrankOrder(rank, eight);
+    this.setCorners(eight);
   }
 
   /** The order of the edges outside the middle layer, 0 to 40319; they must be in their slots 0 to 7. */
   outerEdgePermutation(): number {
-    return permutationRank(this.ea, 8, 1, 15);
-  }
-
-  setOuterEdgePermutation(rank: number): void {
-    this.setEdges(permutationOfRank(rank, 8));
+    for (let slot = 0; slot < 8; slot++) eight[slot] = this.ea[slot]! >> 1;
+    return rankOrder(eight);
   }
 
   /** 0 to 12! − 1 */
   edgePermutation(): number {
-    return permutationRank(this.ea, 12, 1, 15);
+    for (let slot = 0; slot < 12; slot++) twelve[slot] = this.ea[slot]! >> 1;
+    return rankOrder(twelve);
+  }
+
+  setEdgePermutation(rank: number): void {
+    unrankOrder(rank, twelve);
+    this.setEdges(twelve);
   }
 
   /** The order of the edges in the middle layer, 0 to 23. */
   slicePermutation(): number {
     return this.edgePermutation() % 24;
-  }
-
-  setSlicePermutation(rank: number): void {
-    this.setEdges(permutationOfRank(rank, 12));
   }
 
   /** Which slots hold corners 0 to 3, 0 to 69. */

@@ -1,87 +1,83 @@
-/** A pair of coordinates: one as a class with a symmetry, the other as it is, seen under that symmetry. */
-export interface PairOfCoordinates {
+/**
+ * Distances over a pair of coordinates: one kept as a class with a symmetry, the other as it is, seen under that symmetry.
+ *
+ * They are filled in two steps. `spreadDistances` walks outwards from solved and stops early: most positions are far away,
+ * and for them one move more than the last is a good enough bound. `finishDistances` works out the rest.
+ */
+export interface CoordinatePair {
   /** `[class * moves + move]` is class · symmetries + symmetry. */
   classMove: Uint16Array;
   /** For each class, as bits, the symmetries that keep its smallest member. */
   selfSymmetries: readonly number[];
   /** `[raw * moves + move]` */
-  rawMove: Uint16Array | Uint8Array;
+  rawMove: Uint16Array;
   /** `[raw * symmetries + symmetry]` */
-  rawConjugate: Uint16Array | Uint8Array;
+  rawConjugate: Uint16Array;
   moves: number;
   symmetries: number;
 }
 
-const UNKNOWN = 255;
-
-/**
- * Fills `distances[class * raws + raw]` with the number of moves to solved, breadth first.
- *
- * While few positions are known, each new one looks at where it leads; later the unknown ones look for a known
- * neighbour, and most find it at once.
- */
-export function distancesToSolved(distances: Uint8Array, pair: PairOfCoordinates): void {
-  const { classMove, selfSymmetries, rawMove, rawConjugate, moves, symmetries } = pair;
-  const classes = selfSymmetries.length;
-  const raws = distances.length / classes;
-
-  // Row (move, symmetry) of `led` leads each raw value through the move and then under the symmetry.
-  const led = new Uint16Array(moves * symmetries * raws);
-  for (let move = 0; move < moves; move++) {
-    for (let s = 0; s < symmetries; s++) {
-      const row = (move * symmetries + s) * raws;
-      for (let raw = 0; raw < raws; raw++)
-        led[row + raw] = rawConjugate[rawMove[raw * moves + move]! * symmetries + s]!;
-    }
-  }
-
-  distances.fill(UNKNOWN);
+/** Fills `distances[class * raws + raw]`: up to `depth` exactly, and depth + 1 for all that is farther away. */
+export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, depth: number): void {
+  const { selfSymmetries, rawConjugate, symmetries } = pair;
+  const raws = distances.length / selfSymmetries.length;
+  const farther = depth + 1;
+  const queue = new Int32Array(distances.length);
+  let end = 1;
+  distances.fill(farther);
   distances[0] = 0;
-  const rows = new Int32Array(moves);
-  const bases = new Int32Array(moves);
-  let unknown = distances.length - 1;
-  for (let depth = 0, fresh = 1; fresh > 0 && unknown > 0; depth++) {
-    const backward = fresh * 4 > unknown;
-    fresh = 0;
-    for (let cls = 0; cls < classes; cls++) {
-      for (let move = 0; move < moves; move++) {
-        const next = classMove[cls * moves + move]!;
-        rows[move] = (move * symmetries + (next % symmetries)) * raws;
-        bases[move] = Math.floor(next / symmetries) * raws;
-      }
-      const base = cls * raws;
-      if (backward) {
-        for (let raw = 0; raw < raws; raw++) {
-          if (distances[base + raw] !== UNKNOWN) continue;
-          for (let move = 0; move < moves; move++) {
-            if (distances[bases[move]! + led[rows[move]! + raw]!] === depth) {
-              distances[base + raw] = depth + 1;
-              fresh++;
-              break;
-            }
-          }
-        }
-        continue;
-      }
-      for (let raw = 0; raw < raws; raw++) {
-        if (distances[base + raw] !== depth) continue;
-        for (let move = 0; move < moves; move++) {
-          const reached = led[rows[move]! + raw]!;
-          const to = bases[move]!;
-          if (distances[to + reached] !== UNKNOWN) continue;
-          distances[to + reached] = depth + 1;
-          fresh++;
-          // A class that a symmetry maps onto itself holds the same position more than once.
-          for (let self = selfSymmetries[to / raws]! >> 1, s = 1; self > 0; self >>= 1, s++) {
-            if (!(self & 1)) continue;
-            const same = to + rawConjugate[reached * symmetries + s]!;
-            if (distances[same] !== UNKNOWN) continue;
-            distances[same] = depth + 1;
-            fresh++;
-          }
-        }
+
+  /** Sets what one move leads to from a position. */
+  const spreadFrom = (cls: number, raw: number, distance: number) => {
+    const { classMove, rawMove, moves } = pair;
+    for (let move = 0; move < moves; move++) {
+      const next = classMove[cls * moves + move]!;
+      const nextClass = Math.floor(next / symmetries);
+      const reached = rawConjugate[rawMove[raw * moves + move]! * symmetries + (next % symmetries)]!;
+      const to = nextClass * raws + reached;
+      if (distances[to] !== farther) continue;
+      distances[to] = distance;
+      queue[end++] = to;
+      // A class that a symmetry maps onto itself holds the same position more than once.
+      for (let self = selfSymmetries[nextClass]! >> 1, s = 1; self > 0; self >>= 1, s++) {
+        if (!(self & 1)) continue;
+        const same = nextClass * raws + rawConjugate[reached * symmetries + s]!;
+        if (distances[same] !== farther) continue;
+        distances[same] = distance;
+        queue[end++] = same;
       }
     }
-    unknown -= fresh;
+  };
+  for (let i = 0; i < end; i++) {
+    const position = queue[i]!;
+    const distance = distances[position]! + 1;
+    if (distance > depth) break;
+    spreadFrom(Math.floor(position / raws), position % raws, distance);
+  }
+}
+
+/** Makes distances exact that `spreadDistances` filled up to `depth`. */
+export function finishDistances(distances: Uint8Array, pair: CoordinatePair, depth: number): void {
+  const { classMove, selfSymmetries, rawMove, rawConjugate, moves, symmetries } = pair;
+  const raws = distances.length / selfSymmetries.length;
+
+  /** Whether one move leads from a position to one at this distance. */
+  const touches = (cls: number, raw: number, distance: number) => {
+    for (let move = 0; move < moves; move++) {
+      const next = classMove[cls * moves + move]!;
+      const reached = rawConjugate[rawMove[raw * moves + move]! * symmetries + (next % symmetries)]!;
+      if (distances[Math.floor(next / symmetries) * raws + reached] === distance) return true;
+    }
+    return false;
+  };
+  for (let distance = depth + 1, raised = true; raised; distance++) {
+    raised = false;
+    for (let cls = 0, i = 0; cls < selfSymmetries.length; cls++) {
+      for (let raw = 0; raw < raws; raw++, i++) {
+        if (distances[i] !== distance || touches(cls, raw, distance - 1)) continue;
+        distances[i] = distance + 1;
+        raised = true;
+      }
+    }
   }
 }

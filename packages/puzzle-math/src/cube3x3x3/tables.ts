@@ -3,12 +3,20 @@
  *
  * A twist, a flip or an order of eight pieces is kept as a class and the symmetry that leads there from the class's
  * smallest member: class · 8 + s / 2 for twist and flip, class · 16 + s for orders. That makes the tables 6 to 15 times
- * smaller, so small that all distances are worked out, to the last one, when first needed. Corner orders share the
+ * smaller, so small that building them when first needed takes less than loading them would. Corner orders share the
  * classes of edge orders, but for the symmetry (`cornerSym`).
  */
-import { CubieCube, moveCube, multiplyCorners, multiplyEdges, rankParity } from './cubie-cube.ts';
-import { distancesToSolved } from './distances.ts';
-import { conjugateCorners, conjugateEdges, phase2Moves, symMove8, symQuotient } from './symmetry.ts';
+import {
+  CubieCube,
+  moveCube,
+  multiplyCorners,
+  multiplyEdges,
+  rankOrder,
+  rankParity,
+  unrankOrder,
+} from './cubie-cube.ts';
+import { type CoordinatePair, finishDistances, spreadDistances } from './distances.ts';
+import { conjugateCorners, conjugateEdges, phase2Moves, symCube, symMove8, symQuotient } from './symmetry.ts';
 
 export const TWIST_CLASSES = 324;
 export const FLIP_CLASSES = 336;
@@ -37,10 +45,10 @@ export const inverseOrder = new Uint16Array(ORDER_CLASSES);
 /** Which slots hold corners 0 to 3 in the smallest member, + 70 when it is odd. */
 export const classCombination = new Uint8Array(ORDER_CLASSES);
 /** `[slice order * 10 + phase-2 move]`, `[slice order * 16 + s]` */
-export const sliceOrderMove = new Uint8Array(24 * 10);
-export const sliceOrderConjugate = new Uint8Array(24 * 16);
+export const sliceOrderMove = new Uint16Array(24 * 10);
+export const sliceOrderConjugate = new Uint16Array(24 * 16);
 /** `[combination * 16 + s]` */
-export const combinationConjugate = new Uint8Array(140 * 16);
+export const combinationConjugate = new Uint16Array(140 * 16);
 
 /** Moves to solved: `[twist class * 495 + slice]`, `[flip class * 495 + slice]`, `[twist class * 2048 + flip]`. */
 export const twistSliceDistance = new Uint8Array(TWIST_CLASSES * 495);
@@ -74,10 +82,17 @@ function classify(rawToSym: Uint16Array, symmetries: number, conjugates: (raw: n
   return { smallest, selfSymmetries };
 }
 
+interface DistanceTable {
+  distances: Uint8Array;
+  pair: CoordinatePair;
+  /** How far it is filled at first. */
+  depth: number;
+}
+
 const cube = new CubieCube();
 const result = new CubieCube();
 
-function buildPhase1(): void {
+function buildPhase1(): DistanceTable[] {
   const twistImages = new Uint16Array(8);
   const twists = classify(twistSym, 8, (raw) => {
     cube.setTwist(raw);
@@ -137,48 +152,62 @@ function buildPhase1(): void {
     for (let t = 0; t < 8; t++) rawFlipConjugate[raw * 8 + t] = flipConjugate[flip ^ t]!;
   }
 
-  const twist = { classMove: twistMove, selfSymmetries: twists.selfSymmetries };
-  const flip = { classMove: flipMove, selfSymmetries: flips.selfSymmetries };
+  const twist = { classMove: twistMove, selfSymmetries: twists.selfSymmetries, moves: 18, symmetries: 8 };
+  const flip = { classMove: flipMove, selfSymmetries: flips.selfSymmetries, moves: 18, symmetries: 8 };
   const slice = { rawMove: sliceMove, rawConjugate: sliceConjugate };
-  distancesToSolved(twistSliceDistance, { ...twist, ...slice, moves: 18, symmetries: 8 });
-  distancesToSolved(flipSliceDistance, { ...flip, ...slice, moves: 18, symmetries: 8 });
-  distancesToSolved(twistFlipDistance, {
-    ...twist,
-    rawMove: rawFlipMove,
-    rawConjugate: rawFlipConjugate,
-    moves: 18,
-    symmetries: 8,
-  });
+  return [
+    { distances: twistSliceDistance, pair: { ...twist, ...slice }, depth: 7 },
+    { distances: flipSliceDistance, pair: { ...flip, ...slice }, depth: 7 },
+    {
+      distances: twistFlipDistance,
+      pair: { ...twist, rawMove: rawFlipMove, rawConjugate: rawFlipConjugate },
+      depth: 7,
+    },
+  ];
 }
 
-function buildPhase2(): void {
+function buildPhase2(): DistanceTable[] {
+  // Orders of eight are worked on as bare lists of pieces: this is the longest part of the build.
+  const order = new Uint8Array(8);
+  const changed = new Uint8Array(8);
+  const outerEdges = (of: CubieCube) => of.ea.slice(0, 8).map((edge) => edge >> 1);
+  const syms = symCube.map(outerEdges);
   const images = new Uint16Array(16);
-  const outer = new CubieCube();
   const orders = classify(edgeOrderSym, 16, (raw) => {
-    outer.setOuterEdgePermutation(raw);
+    unrankOrder(raw, order);
     for (let s = 0; s < 16; s++) {
-      conjugateEdges(outer, s, result);
-      images[s] = result.outerEdgePermutation();
+      const sym = syms[s]!;
+      const inverse = syms[symQuotient[s]!]!;
+      for (let slot = 0; slot < 8; slot++) changed[slot] = inverse[order[sym[slot]!]!]!;
+      images[s] = rankOrder(changed);
     }
     return images;
   });
-  const inverse = new CubieCube();
+
+  const edgeMoves = phase2Moves.map((move) => outerEdges(moveCube[move]!));
+  const cornerMoves = phase2Moves.map((move) => moveCube[move]!.ca.map((corner) => corner & 7));
+  const orderAfter = (move: Uint8Array) => {
+    for (let slot = 0; slot < 8; slot++) changed[slot] = order[move[slot]!]!;
+    return edgeOrderSym[rankOrder(changed)]!;
+  };
   orders.smallest.forEach((raw, row) => {
-    outer.setOuterEdgePermutation(raw);
-    cube.setCornerPermutation(raw);
-    phase2Moves.forEach((move, m) => {
-      multiplyEdges(outer, moveCube[move]!, result);
-      edgeOrderMove[row * 10 + m] = edgeOrderSym[result.outerEdgePermutation()]!;
-      multiplyCorners(cube, moveCube[move]!, result);
-      cornerOrderMove[row * 10 + m] = cornerSym(edgeOrderSym[result.cornerPermutation()]!);
-    });
+    unrankOrder(raw, order);
+    for (let m = 0; m < 10; m++) {
+      const next = orderAfter(edgeMoves[m]!);
+      edgeOrderMove[row * 10 + m] = next;
+      // U and D turn edges and corners alike.
+      const sidesTurn = phase2Moves[m]! % 9 > 2;
+      cornerOrderMove[row * 10 + m] = cornerSym(sidesTurn ? orderAfter(cornerMoves[m]!) : next);
+    }
+    for (let slot = 0; slot < 8; slot++) changed[order[slot]!] = slot;
+    inverseOrder[row] = edgeOrderSym[rankOrder(changed)]!;
+    cube.ca.set(order);
     classCombination[row] = cube.cornerCombination() + 70 * rankParity(raw, 8);
-    inverseOrder[row] = edgeOrderSym[inverse.invertFrom(outer).outerEdgePermutation()]!;
   });
 
   const middle = new CubieCube();
   for (let order = 0; order < 24; order++) {
-    middle.setSlicePermutation(order);
+    middle.setEdgePermutation(order);
     phase2Moves.forEach((move, m) => {
       multiplyEdges(middle, moveCube[move]!, result);
       sliceOrderMove[order * 10 + m] = result.slicePermutation();
@@ -189,7 +218,7 @@ function buildPhase2(): void {
     }
   }
 
-  const combinationMove = new Uint8Array(140 * 10);
+  const combinationMove = new Uint16Array(140 * 10);
   for (let row = 0; row < 140; row++) {
     const odd = row >= 70 ? 1 : 0;
     cube.setCornerCombination(row % 70);
@@ -205,35 +234,52 @@ function buildPhase2(): void {
   }
 
   const { selfSymmetries } = orders;
-  distancesToSolved(cornerSliceDistance, {
-    classMove: cornerOrderMove,
-    // The classes are those of edge orders: their own symmetries are named in that form.
-    selfSymmetries: selfSymmetries.map((self) => {
-      let corners = 0;
-      for (let s = 0; s < 16; s++) if ((self >> s) & 1) corners |= 1 << cornerSym(s);
-      return corners;
-    }),
-    rawMove: sliceOrderMove,
-    rawConjugate: sliceOrderConjugate,
-    moves: 10,
-    symmetries: 16,
-  });
-  distancesToSolved(edgeCornerDistance, {
-    classMove: edgeOrderMove,
-    selfSymmetries,
-    rawMove: combinationMove,
-    rawConjugate: combinationConjugate,
-    moves: 10,
-    symmetries: 16,
-  });
+  const phase2 = { moves: 10, symmetries: 16 };
+  return [
+    {
+      distances: cornerSliceDistance,
+      pair: {
+        classMove: cornerOrderMove,
+        // The classes are those of edge orders: their own symmetries are named in that form.
+        selfSymmetries: selfSymmetries.map((self) => {
+          let corners = 0;
+          for (let s = 0; s < 16; s++) if ((self >> s) & 1) corners |= 1 << cornerSym(s);
+          return corners;
+        }),
+        rawMove: sliceOrderMove,
+        rawConjugate: sliceOrderConjugate,
+        ...phase2,
+      },
+      depth: 9,
+    },
+    {
+      distances: edgeCornerDistance,
+      pair: {
+        classMove: edgeOrderMove,
+        selfSymmetries,
+        rawMove: combinationMove,
+        rawConjugate: combinationConjugate,
+        ...phase2,
+      },
+      depth: 9,
+    },
+  ];
 }
 
-let built = false;
+let unfinished: DistanceTable[] | undefined;
 
-/** Fills every table above, on the first call. */
+/**
+ * Fills every table above, on the first call; the distances only as far as a quick first solve needs, and for what is
+ * farther away they are too low by a few moves at most.
+ */
 export function buildTables(): void {
-  if (built) return;
-  buildPhase1();
-  buildPhase2();
-  built = true;
+  if (unfinished) return;
+  unfinished = [...buildPhase1(), ...buildPhase2()];
+  for (const { distances, pair, depth } of unfinished) spreadDistances(distances, pair, depth);
+}
+
+/** Makes all distances exact. */
+export function completeTables(): void {
+  buildTables();
+  for (const { distances, pair, depth } of unfinished!.splice(0)) finishDistances(distances, pair, depth);
 }

@@ -6,7 +6,7 @@
  */
 import { CubieCube, moveCube, multiply, rankParity, readFacelets } from './cubie-cube.ts';
 import { urfMove } from './symmetry.ts';
-import { buildTables } from './tables.ts';
+import { completeTables } from './tables.ts';
 import { invertMoves, movesToText, TwoPhaseSearch } from './two-phase-search.ts';
 
 /** Asks for the moves that lead from solved to the cube. */
@@ -38,6 +38,7 @@ export class Search {
     firstAxisFilter?: number,
     lastAxisFilter?: number,
   ): string {
+    completeTables();
     const error = this.verify(facelets);
     if (error) {
       this.search.forget();
@@ -99,7 +100,7 @@ export function fromScramble(text: string): string {
 
 /** Builds all tables now. */
 export function initFull(): void {
-  buildTables();
+  completeTables();
 }
 
 export const twophase = { Search, solve, randomCube, fromScramble, initFull, INVERSE_SOLUTION };
