@@ -22,7 +22,8 @@ export function BoolToggle(props: BoolToggleProps) {
         className="bool-toggle-label"
         tabIndex={-1}
         aria-hidden="true"
-        onClick={() => !disabled && onChange(!value)}
+        disabled={disabled}
+        onClick={() => onChange(!value)}
       >
         {label}
       </button>

@@ -69,7 +69,11 @@ export function CompactSelect<Value extends string | number = string>(props: Com
   const trigger = useRef<HTMLButtonElement>(null);
   const panel = useRef<HTMLDivElement>(null);
   const openedByHover = useRef(false);
-  const current = useId();
+  const ownId = useId();
+  const id = props.id ?? ownId;
+  const currentId = `${id}-current`;
+  // Read out are the name and the choice that shows; some names hold it already.
+  const saysChoice = valueText || (typeof props.label === 'string' && ariaLabel?.includes(props.label));
   const noTimer = props.dataNoTimer ? { 'data-no-timer': '' } : {};
 
   const request = (next: boolean, byHover = false) => {
@@ -112,7 +116,7 @@ export function CompactSelect<Value extends string | number = string>(props: Com
       <button
         ref={trigger}
         type="button"
-        id={props.id}
+        id={id}
         className={`compact-select-trigger ${props.triggerClassName ?? ''}`}
         disabled={disabled}
         title={props.title}
@@ -120,7 +124,7 @@ export function CompactSelect<Value extends string | number = string>(props: Com
         aria-expanded={isOpen}
         aria-label={ariaLabel}
         aria-description={valueText}
-        aria-describedby={ariaLabel && !valueText ? current : undefined}
+        aria-labelledby={ariaLabel && !saysChoice ? `${id} ${currentId}` : undefined}
         onClick={() => request(!isOpen)}
         onKeyDown={(event) => {
           if (isOpen || (event.key !== 'ArrowDown' && event.key !== 'ArrowUp')) return;
@@ -131,7 +135,7 @@ export function CompactSelect<Value extends string | number = string>(props: Com
           if (openOnHover && !isOpen && event.pointerType === 'mouse') request(true, true);
         }}
       >
-        <span id={current} className="compact-select-current">
+        <span id={currentId} className="compact-select-current">
           {props.label}
         </span>
         {props.showArrow !== false && (

@@ -1,5 +1,5 @@
 import { Calendar } from 'lucide-react';
-import { type ComponentProps, type KeyboardEvent, type MouseEvent, useRef, useState } from 'react';
+import { type ComponentProps, type KeyboardEvent, type MouseEvent, useId, useRef, useState } from 'react';
 import { ClearButton } from './clear-button.tsx';
 import { DateCalendar } from './date-calendar.tsx';
 import type { DateInputLabels } from './date-input-labels.ts';
@@ -54,6 +54,7 @@ export function DateInput(props: DateInputProps) {
   const openedByKey = useRef(false);
   const field = useRef<HTMLInputElement>(null);
   const calendar = useRef<HTMLDivElement>(null);
+  const calendarId = useId();
   const value = given ?? own;
   const min = isIsoDate(props.min) ? props.min : undefined;
   const max = isIsoDate(props.max) ? props.max : undefined;
@@ -98,7 +99,6 @@ export function DateInput(props: DateInputProps) {
         <Calendar className="icon" />
         {value ? (displayValue ?? value) : <span className="date-input-placeholder">{placeholder}</span>}
       </span>
-      {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: a press opens our calendar, and people should hear so. */}
       <input
         {...attributes}
         ref={field}
@@ -106,11 +106,15 @@ export function DateInput(props: DateInputProps) {
         min={min}
         max={max}
         value={draft ?? value}
+        role="combobox"
+        aria-controls={isOpen ? calendarId : undefined}
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         onMouseDown={press}
         onClick={(event) => {
           props.onClick?.(event);
+          // Screen readers click without a press.
+          if (!event.defaultPrevented && event.detail === 0 && !isLocked && !isOpen) open(true);
           event.preventDefault();
         }}
         onKeyDown={key}
@@ -132,6 +136,7 @@ export function DateInput(props: DateInputProps) {
           firstFocus={(panel) =>
             openedByKey.current ? (panel.querySelector<HTMLElement>('[data-day][tabindex="0"]') ?? panel) : undefined
           }
+          id={calendarId}
           className="date-input__calendar"
           role="dialog"
           aria-label={labels.chooseDate}

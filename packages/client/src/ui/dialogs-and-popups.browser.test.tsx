@@ -1,9 +1,13 @@
-import { act, useState } from 'react';
+import { act, useEffect, useState } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { CompactSelect } from './compact-select.tsx';
+import { dateInputLabels } from './date-input-labels.ts';
+import { DateRangeInput } from './date-range-input.tsx';
 import { TimerRoomDialog } from './timer-room-dialog.tsx';
+import { ToggleSwitch } from './toggle-switch.tsx';
+import { type BulkToolProps, ToolModalHost } from './tool-modal-host.tsx';
 import './tokens.css';
 import './page.css';
 
@@ -71,4 +75,85 @@ test('a dialog keeps the focus, each Escape closes one layer, and the focus goes
   expect(focused()).toBe('Open');
   expect(document.body.style.overflow).toBe('');
   expect(onKey).not.toHaveBeenCalled();
+});
+
+test('only a press that began on the backdrop closes a dialog', async () => {
+  const onClose = vi.fn();
+  await show(
+    <TimerRoomDialog title="Rules" language="zh" onClose={onClose}>
+      <p>Text</p>
+    </TimerRoomDialog>,
+  );
+  const overlay = document.querySelector('.timer-room-overlay')!;
+  const click = (from: Element, button = 0) => {
+    from.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, button }));
+    overlay.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  };
+  act(() => click(page.getByText('Text').element()));
+  act(() => click(overlay, 2));
+  expect(onClose).not.toHaveBeenCalled();
+  act(() => click(overlay));
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+const innerDismiss = vi.fn().mockReturnValueOnce(true).mockReturnValue(false);
+function Tool({ onClose, ...props }: { onClose: () => void } | BulkToolProps) {
+  useEffect(() => {
+    if ('onDismissChange' in props) props.onDismissChange(innerDismiss);
+  });
+  return <TimerRoomDialog title="Tool" language="en" onClose={onClose} />;
+}
+
+test('Escape asks an open tool first what it has to close', async () => {
+  const onClose = vi.fn();
+  await show(
+    <ToolModalHost
+      tool="bulk"
+      dialogs={{ bulk: Tool, solver: Tool, 'bld-helper': Tool }}
+      language="en"
+      event="333"
+      scramble=""
+      randomOptions={{ cnMode: 'none', scramble222Mode: 'wca' }}
+      transport={{ copy: async () => {}, download: async () => {} }}
+      onClose={onClose}
+    />,
+  );
+  await press('{Escape}');
+  expect(onClose).not.toHaveBeenCalled();
+  await press('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('a range of dates is chosen by keys, and its ends bound each other', async () => {
+  const onChange = vi.fn();
+  await show(
+    <DateRangeInput labels={dateInputLabels('en')} from="" to="2024-03-01" max="2024-06-01" onChange={onChange} />,
+  );
+  act(() => (page.getByLabelText('Start date').element() as HTMLElement).focus());
+  await press('{Enter}');
+  expect(focused()).toBe('Mar 1, 2024');
+  await press('{ArrowRight}');
+  expect(focused()).toBe('Mar 1, 2024');
+  await expect.element(page.getByRole('button', { name: 'Next month' })).toBeDisabled();
+  await press('{ArrowLeft}{Enter}');
+  expect(onChange.mock.calls).toEqual([['2024-02-29', '2024-03-01']]);
+  expect(focused()).toBe('Start date');
+});
+
+test('a switch turns once for a tap or a key, and follows a drag', async () => {
+  const onChange = vi.fn();
+  await show(<ToggleSwitch value={false} onChange={onChange} ariaLabel="Sound" />);
+  const toggle = page.getByRole('switch');
+  await act(() => toggle.click());
+  await press('{Enter}');
+  expect(onChange.mock.calls).toEqual([[true], [true]]);
+  const { left, right } = toggle.element().getBoundingClientRect();
+  const send = (type: string, clientX: number) =>
+    act(() => toggle.element().dispatchEvent(new PointerEvent(type, { bubbles: true, clientX })));
+  send('pointerdown', left + 5);
+  send('pointermove', left + 8);
+  expect(onChange).toHaveBeenCalledTimes(2);
+  send('pointermove', right - 5);
+  send('pointerup', right - 5);
+  expect(onChange).toHaveBeenCalledTimes(3);
 });

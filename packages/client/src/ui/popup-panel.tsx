@@ -32,7 +32,8 @@ function PlacedPanel(props: PopupPanelProps & { isInDialog: boolean }) {
   const update = useEffectEvent(() => {
     const element = panel.current;
     if (!element) return;
-    if (isInDialog && !element.matches(':popover-open')) element.showPopover();
+    // Older web views know no popovers; there the popup is simply a part of the dialog.
+    if (isInDialog && 'showPopover' in element && !element.matches(':popover-open')) element.showPopover();
     const { left, top, maxWidth, maxHeight } = place(element);
     Object.assign(element.style, {
       left: `${left}px`,
