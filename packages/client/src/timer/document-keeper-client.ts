@@ -56,12 +56,12 @@ export class RemoteKeeper implements DocumentKeeper {
     return this.call('write', change, revision);
   }
 
-  replace(change: DocumentChange, revision: number, recovery: Recovery): Promise<number> {
-    return this.call('replace', change, revision, recovery);
+  replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number> {
+    return this.call('replace', change, recovery, revision);
   }
 
-  createBackup(json?: string): Promise<void> {
-    return this.call('createBackup', json);
+  createBackup(): Promise<void> {
+    return this.call('createBackup');
   }
 
   listBackups(): Promise<BackupSummary[]> {

@@ -23,8 +23,8 @@ export interface Reading extends StoredValue {
   revision: number;
 }
 
-/** What to keep as the value before the import: the stored document itself, a given value, or none. */
-export type Recovery = 'stored' | { value: unknown };
+/** What becomes the value before the import: the stored document, or a given value, or none. */
+export type Recovery = 'stored' | 'stored if readable' | { value: unknown };
 
 export interface DocumentKeeper {
   /** Nothing when the stored document is still that of the known revision. */
@@ -32,9 +32,10 @@ export interface DocumentKeeper {
   readRecovery(): Promise<StoredValue>;
   /** Changes the document of that revision; tells the new one, and whether a backup is due. */
   write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }>;
-  replace(change: DocumentChange, revision: number, recovery: Recovery): Promise<number>;
-  /** Backs up the given text, or the stored database. */
-  createBackup(json?: string): Promise<void>;
+  /** Puts a whole document in the place of that revision, or of whatever is there. */
+  replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number>;
+  /** Backs up the stored database. */
+  createBackup(): Promise<void>;
   listBackups(): Promise<BackupSummary[]>;
   readBackup(key: string): Promise<string | undefined>;
 }
@@ -115,28 +116,38 @@ export class DatabaseKeeper implements DocumentKeeper {
     });
   }
 
-  replace(change: DocumentChange, revision: number, recovery: Recovery): Promise<number> {
+  replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number> {
     const document = applyChange(undefined, change);
     return this.makingRoom(async () => {
+      const keepsEarlier = recovery === 'stored if readable' && !(await this.isReadable());
       const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
       const { store } = transaction;
-      if (revisionOf(await store.get('timer-revision')) !== revision) throw new ForeignWriteError();
-      const before = recovery === 'stored' ? await store.get('timer') : recovery.value;
+      const storedRevision = revisionOf(await store.get('timer-revision'));
+      if (storedRevision !== (revision ?? storedRevision)) throw new ForeignWriteError();
+      if (!keepsEarlier) {
+        const value = typeof recovery === 'string' ? await store.get('timer') : recovery.value;
+        if (value === undefined) await store.delete('timer-before-import');
+        else await store.put(value, 'timer-before-import');
+      }
       await Promise.all([
-        before === undefined ? store.delete('timer-before-import') : store.put(before, 'timer-before-import'),
         store.put(document, 'timer'),
-        store.put(revision + 1, 'timer-revision'),
+        store.put(storedRevision + 1, 'timer-revision'),
         transaction.done,
       ]);
-      this.remembered = { revision: revision + 1, document };
-      return revision + 1;
+      this.remembered = { revision: storedRevision + 1, document };
+      return storedRevision + 1;
     });
   }
 
-  async createBackup(json?: string): Promise<void> {
-    const text = json ?? (await this.databaseText());
-    const size = new TextEncoder().encode(text).length;
-    const entry: BackupEntry = { key: createRandomId(), ts: Date.now(), size, json: text };
+  async createBackup(): Promise<void> {
+    await this.read(this.remembered?.revision);
+    if (!this.remembered) throw new Error('There is no valid document to back up');
+    await this.addBackup(JSON.stringify(this.remembered.document.database));
+  }
+
+  async addBackup(json: string): Promise<void> {
+    const size = new TextEncoder().encode(json).length;
+    const entry: BackupEntry = { key: createRandomId(), ts: Date.now(), size, json };
     await this.makingRoom(() => this.changeBackups((entries) => withinLimits([entry, ...entries])));
   }
 
@@ -148,10 +159,13 @@ export class DatabaseKeeper implements DocumentKeeper {
     return (await this.backupEntries()).find((entry) => entry.key === key)?.json;
   }
 
-  private async databaseText(): Promise<string> {
-    await this.read(this.remembered?.revision);
-    if (!this.remembered) throw new Error('There is no valid document to back up');
-    return JSON.stringify(this.remembered.document.database);
+  /** Asked in a transaction of its own: a failed reading ends the one it happens in. */
+  private async isReadable(): Promise<boolean> {
+    const reading = (await this.open()).get('app-state', 'timer');
+    return reading.then(
+      () => true,
+      () => false,
+    );
   }
 
   private async backupEntries(): Promise<BackupEntry[]> {

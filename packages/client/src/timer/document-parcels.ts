@@ -46,18 +46,22 @@ export function* parcelsOf({ database }: TimerData): Generator<Parcel> {
 
 /** Puts a checked document together again from its parcels, in the order in which they were made. */
 export class ParcelCollector {
-  private readonly lists = new Map<string, SolveRecord[]>();
+  private readonly lists = new Map<string, { solves: SolveRecord[]; ids: Set<string> }>();
 
   receive({ sessionId, event, solves }: Parcel): void {
     const key = `${event} ${sessionId}`;
-    const list = this.lists.get(key) ?? [];
-    for (const solve of solves) list.push(Object.freeze(solve));
+    const list = this.lists.get(key) ?? { solves: [], ids: new Set() };
+    for (const solve of solves) {
+      list.solves.push(Object.freeze(solve));
+      list.ids.add(solve.id);
+    }
     this.lists.set(key, list);
   }
 
   join(outline: TimerData): TimerData {
-    return mapLists(outline, (sessionId, event) =>
-      rememberCleanList(this.lists.get(`${event} ${sessionId}`) ?? [], event),
-    );
+    return mapLists(outline, (sessionId, event) => {
+      const { solves, ids } = this.lists.get(`${event} ${sessionId}`) ?? { solves: [], ids: new Set<string>() };
+      return rememberCleanList(solves, event, ids);
+    });
   }
 }

@@ -24,7 +24,7 @@ interface PendingDatabase extends DBSchema {
   solves: { key: string; value: PendingSolve };
 }
 
-type Restorer = Pick<TimerStore, 'restoreSolve'>;
+const strict: IDBTransactionOptions = { durability: 'strict' };
 
 export class PendingSolves {
   private readonly open = lastingDatabase<PendingDatabase>('tavrinel-pending-solves', 'solves');
@@ -40,12 +40,14 @@ export class PendingSolves {
   /** Resolves when the solve is safe on the disk. */
   async keep(entry: PendingSolve): Promise<void> {
     askToKeepStorage();
-    const transaction = (await this.open()).transaction('solves', 'readwrite', { durability: 'strict' });
+    const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
     await Promise.all([transaction.store.put(entry, entry.solve.id), transaction.done]);
   }
 
+  /** Strict as well: a solve that came back after a power cut could be one that was deleted since. */
   async release(solveId: string): Promise<void> {
-    await (await this.open()).delete('solves', solveId);
+    const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
+    await Promise.all([transaction.store.delete(solveId), transaction.done]);
   }
 
   /** What waits, oldest first. */
@@ -55,19 +57,10 @@ export class PendingSolves {
   }
 
   /** Puts a solve into the document and lets go of it here; a failure leaves it waiting. */
-  async settle(entry: PendingSolve, store: Restorer): Promise<TimerData> {
+  async settle(entry: PendingSolve, store: Pick<TimerStore, 'restoreSolve'>): Promise<TimerData> {
     const data = await store.restoreSolve(entry.sessionId, entry.solve);
     await this.release(entry.solve.id).catch(() => undefined); // found again at the next start, and not added twice
     return data;
-  }
-
-  /** Settles what an earlier run of the app left over; answers with what still has to wait. */
-  async settleAll(store: Restorer): Promise<PendingSolve[]> {
-    const waiting: PendingSolve[] = [];
-    for (const entry of await this.list()) {
-      await this.settle(entry, store).catch(() => waiting.push(entry));
-    }
-    return waiting;
   }
 }
 

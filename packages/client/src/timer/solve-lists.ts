@@ -9,20 +9,35 @@ import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { validateSolveRecord } from './solve-checks.ts';
 import type { SolveRecord } from './timer-records.ts';
 
-const cleanLists = new WeakMap<readonly SolveRecord[], TimerEventId>();
+interface CleanList {
+  event: TimerEventId;
+  /** The ids in the list. A longer list takes them over from the one it was made of, which then counts anew. */
+  ids?: Set<string> | undefined;
+}
+
+const cleanLists = new WeakMap<readonly SolveRecord[], CleanList>();
 
 /** Remembers a list as clean: only for lists whose every solve is known to have passed the check. */
-export function rememberCleanList(solves: SolveRecord[], event: TimerEventId): SolveRecord[] {
+export function rememberCleanList(solves: SolveRecord[], event: TimerEventId, ids?: Set<string>): SolveRecord[] {
   Object.freeze(solves);
-  cleanLists.set(solves, event);
+  cleanLists.set(solves, { event, ids });
   return solves;
+}
+
+const idsOf = (solves: readonly SolveRecord[]): Set<string> => new Set(solves.map(({ id }) => id));
+
+function holdsId(solves: readonly SolveRecord[], id: string): boolean {
+  const list = cleanLists.get(solves);
+  if (!list) return solves.some((solve) => solve.id === id);
+  list.ids ??= idsOf(solves);
+  return list.ids.has(id);
 }
 
 export const byTime = (a: SolveRecord, b: SolveRecord): number => a.ts - b.ts;
 
 export function validateSolveList(value: unknown, event: TimerEventId): SolveRecord[] | undefined {
   if (!Array.isArray(value)) return undefined;
-  if (cleanLists.get(value) === event) return value;
+  if (cleanLists.get(value)?.event === event) return value;
   const solves: SolveRecord[] = [];
   const ids = new Set<string>();
   let sorted = true;
@@ -33,7 +48,7 @@ export function validateSolveList(value: unknown, event: TimerEventId): SolveRec
     sorted &&= solves.length === 0 || solves[solves.length - 1]!.ts <= solve.ts;
     solves.push(Object.freeze(solve));
   }
-  return rememberCleanList(sorted ? solves : solves.sort(byTime), event);
+  return rememberCleanList(sorted ? solves : solves.sort(byTime), event, ids);
 }
 
 /** Where a solve of that time belongs: behind all solves that are not later. */
@@ -49,18 +64,20 @@ function placeOf(ts: number, solves: readonly SolveRecord[]): number {
 
 /** The list with the solve in its place. */
 export function withSolve(solves: SolveRecord[], solve: SolveRecord): SolveRecord[] {
-  const event = cleanLists.get(solves);
-  const clean = event && !solves.some(({ id }) => id === solve.id) && validateSolveRecord(solve, event);
+  const list = cleanLists.get(solves);
+  const clean = list && !holdsId(solves, solve.id) && validateSolveRecord(solve, list.event);
   if (!clean) return [...solves, solve].sort(byTime);
   const place = placeOf(clean.ts, solves);
-  const longer = solves.slice(0, place);
-  longer.push(Object.freeze(clean));
-  for (let index = place; index < solves.length; index++) longer.push(solves[index]!);
-  return rememberCleanList(longer, event);
+  const added: SolveRecord[] = [Object.freeze(clean)];
+  const longer =
+    place === solves.length ? solves.concat(added) : solves.slice(0, place).concat(added, solves.slice(place));
+  const ids = list.ids?.add(clean.id);
+  list.ids = undefined;
+  return rememberCleanList(longer, list.event, ids);
 }
 
 export function withoutSolves(solves: SolveRecord[], ids: ReadonlySet<string>): SolveRecord[] {
-  const event = cleanLists.get(solves);
+  const event = cleanLists.get(solves)?.event;
   const kept = solves.filter(({ id }) => !ids.has(id));
   return event ? rememberCleanList(kept, event) : kept;
 }
@@ -71,7 +88,7 @@ export function withPatchedSolve(solves: SolveRecord[], id: string, patch: Parti
   const stored = solves[index];
   if (!stored) return solves;
   const solve = { ...stored, ...patch };
-  const event = cleanLists.get(solves);
+  const event = cleanLists.get(solves)?.event;
   const clean = event && solve.id === id && solve.ts === stored.ts && validateSolveRecord(solve, event);
   if (!clean) return withSolve(withoutSolves(solves, new Set([id])), solve);
   const patched = solves.slice();
@@ -84,7 +101,7 @@ export function insertSolveSorted(
   solves: SolveRecord[],
   solve: SolveRecord,
 ): { solves: SolveRecord[]; changed: boolean; solve: SolveRecord } {
-  const present = solves.find(({ id }) => id === solve.id);
+  const present = holdsId(solves, solve.id) && solves.find(({ id }) => id === solve.id);
   return present
     ? { solves, changed: false, solve: present }
     : { solves: withSolve(solves, solve), changed: true, solve };
@@ -92,6 +109,4 @@ export function insertSolveSorted(
 
 /** A room's result: a solve that is already there only takes over the room's penalty. */
 export const mergeNetSolve = (solves: SolveRecord[], solve: SolveRecord): SolveRecord[] =>
-  solves.some(({ id }) => id === solve.id)
-    ? withPatchedSolve(solves, solve.id, { penalty: solve.penalty })
-    : withSolve(solves, solve);
+  holdsId(solves, solve.id) ? withPatchedSolve(solves, solve.id, { penalty: solve.penalty }) : withSolve(solves, solve);

@@ -15,6 +15,7 @@ import {
   ForeignWriteError,
   type IsCurrent,
   type TimerStorage,
+  UNREADABLE,
 } from './timer-storage.ts';
 
 interface Known {
@@ -62,18 +63,17 @@ export class DatabaseTimerDriver implements TimerStorage {
   }
 
   async writeWithRecovery(document: TimerData, recovery: unknown, isCurrent?: IsCurrent): Promise<void> {
-    const known = this.known ?? (await this.readKnown());
     const change = describeChange(undefined, document);
-    // The value that was just read is kept as it is stored, which spares sending it back.
-    const kept: Recovery = recovery !== undefined && recovery === known.value ? 'stored' : { value: recovery };
     assertCurrent(isCurrent);
-    const revision = await this.handOver(() => this.keeper.replace(change, known.revision, kept));
+    const revision = await this.handOver(() =>
+      this.keeper.replace(change, this.recoveryOf(recovery), this.known?.revision),
+    );
     this.known = { revision, value: document, document };
   }
 
-  createBackup(document: TimerData): Promise<void> {
-    const isStored = document.database === this.known?.document?.database;
-    return this.keeper.createBackup(isStored ? undefined : JSON.stringify(document.database));
+  /** Backs up what the store has just read: the keeper has it already. */
+  createBackup(): Promise<void> {
+    return this.keeper.createBackup();
   }
 
   listBackups(): Promise<BackupSummary[]> {
@@ -85,12 +85,22 @@ export class DatabaseTimerDriver implements TimerStorage {
   }
 
   private async readKnown(): Promise<Known> {
-    const reading = await this.keeper.read(this.known?.revision);
+    const revision = this.known?.revision;
+    const reading = await this.keeper.read(revision).catch((error) => {
+      this.known = undefined;
+      throw error;
+    });
     if (reading) {
-      const { revision, value, isClean } = reading;
-      this.known = { revision, value, document: isClean ? (value as TimerData) : undefined };
+      const { value, isClean } = reading;
+      this.known = { revision: reading.revision, value, document: isClean ? (value as TimerData) : undefined };
     }
     return this.known!;
+  }
+
+  /** The value that was just read is kept as it is stored, which spares sending it back. */
+  private recoveryOf(recovery: unknown): Recovery {
+    if (recovery === UNREADABLE) return 'stored if readable';
+    return recovery !== undefined && recovery === this.known?.value ? 'stored' : { value: recovery };
   }
 
   private async handOver<Result>(write: () => Promise<Result>): Promise<Result> {

@@ -11,6 +11,9 @@ export interface BackupSummary {
   size: number;
 }
 
+/** In place of a recovery value that could not be read. Should it stay unreadable, the one of an earlier import stays. */
+export const UNREADABLE = Symbol('unreadable');
+
 export interface TimerStorage {
   /** The stored value as it is, checked by nobody; `undefined` when there is none. */
   read(): Promise<unknown>;

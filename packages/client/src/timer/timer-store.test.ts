@@ -44,11 +44,11 @@ const solve = (timeMs: number, more: Partial<SolveRecord> = {}): NewSolve => ({
 });
 
 const stored = async (key: string) => (await openDB('tavrinel-mobile', 1)).get('app-state', key);
-const storeRaw = async (value: unknown) => {
+const storeRaw = async (value: unknown, key = 'timer') => {
   const database = await openDB('tavrinel-mobile', 1, {
     upgrade: (created) => void created.createObjectStore('app-state'),
   });
-  await database.put('app-state', value, 'timer');
+  await database.put('app-state', value, key);
   database.close();
 };
 const times = ({ database }: TimerData) =>
@@ -99,6 +99,29 @@ describe('what is stored stays', () => {
     expect(await store.hasImportRecovery()).toBe(false);
     await expect(store.restoreImportRecovery()).rejects.toThrow(CorruptTimerStoreError);
     expect(await store.load()).toEqual(backup);
+  });
+
+  it('when the browser cannot read it any more: a backup still takes its place', async () => {
+    const store = openTab();
+    await store.addSolve(solve(1));
+    await store.createBackup();
+    await store.importJson(JSON.stringify(createDefaultTimerData(2, 'new')));
+    const get = IDBObjectStore.prototype.get;
+    const unreadable = vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(function (
+      this: IDBObjectStore,
+      key,
+    ) {
+      if (key === 'timer') throw new DOMException('lost', 'NotReadableError');
+      return get.call(this, key);
+    });
+    const later = openTab();
+    await expect(later.load()).rejects.toThrow('lost');
+    const [backup] = await later.listBackups();
+    expect(times(await later.restoreBackup(backup!.key))).toEqual([1]);
+    expect(times(await later.addSolve(solve(2)))).toEqual([1, 2]);
+    unreadable.mockRestore();
+    expect(times(await openTab().load())).toEqual([1, 2]);
+    expect(times((await stored('timer-before-import')) as TimerData)).toEqual([1]);
   });
 
   it('when a change would damage it', async () => {
@@ -239,12 +262,16 @@ describe('local backups', () => {
   });
 
   it('take 50 MB at most, but the newest always stays', async () => {
+    const MB = 2 ** 20;
     const keeper = new DatabaseKeeper();
-    const sizes = async () => (await keeper.listBackups()).map(({ size }) => size / 2 ** 20);
-    for (const megabytes of [20, 20, 20]) await keeper.createBackup('x'.repeat(megabytes * 2 ** 20));
-    expect(await sizes()).toEqual([20, 20]);
-    await keeper.createBackup('x'.repeat(51 * 2 ** 20));
-    expect(await sizes()).toEqual([51]);
+    const kept = async () => (await keeper.listBackups()).map(({ size }) => Math.round(size / MB));
+    await keeper.addBackup('');
+    const old = [30, 19, 5].map((megabytes) => ({ key: `${megabytes}`, ts: 1, size: megabytes * MB, json: '' }));
+    await storeRaw(old, 'timer-backups');
+    await keeper.addBackup('{}');
+    expect(await kept()).toEqual([0, 30, 19]);
+    await keeper.addBackup('x'.repeat(51 * MB));
+    expect(await kept()).toEqual([51]);
   });
 
   it('make room when the disk is full', async () => {
@@ -281,8 +308,10 @@ it('a solve that waits survives a crash and enters the document once, with its i
   await store.restoreSolve(home, first!.solve); // and then the app closed before it let go
 
   const afterCrash = new PendingSolves(environment);
-  expect(await afterCrash.list()).toEqual([first, second, orphan]);
-  expect(await afterCrash.settleAll(openTab())).toEqual([orphan]);
+  const waiting = await afterCrash.list();
+  expect(waiting).toEqual([first, second, orphan]);
+  const settled = await Promise.allSettled(waiting.map((entry) => afterCrash.settle(entry, openTab())));
+  expect(settled.map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'rejected']);
   expect(await afterCrash.list()).toEqual([orphan]);
   expect((await store.load()).database.dataBySession[home]!['333']).toEqual([first!.solve, second!.solve]);
 });

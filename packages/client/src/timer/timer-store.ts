@@ -45,6 +45,7 @@ import {
   ForeignWriteError,
   type IsCurrent,
   type TimerStorage,
+  UNREADABLE,
 } from './timer-storage.ts';
 
 export class CorruptTimerStoreError extends Error {
@@ -446,7 +447,8 @@ export class TimerStore {
   }
 
   private async importContext(): Promise<{ current: TimerData; raw: unknown }> {
-    const raw = await this.driver.read();
+    // A value that the browser can't read any more must not keep a backup from taking its place.
+    const raw = await this.driver.read().catch(() => UNREADABLE);
     const { nowMs, sessionId, language } = this.migrationEnvironment();
     return { current: validateTimerData(raw) ?? createDefaultTimerData(nowMs, sessionId, language), raw };
   }
