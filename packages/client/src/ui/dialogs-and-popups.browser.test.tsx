@@ -77,6 +77,18 @@ test('a dialog keeps the focus, each Escape closes one layer, and the focus goes
   expect(onKey).not.toHaveBeenCalled();
 });
 
+test('Enter in a field can close what holds it, and does not open it again', async () => {
+  const enter = (close: () => void) => (
+    <input aria-label="Size" onKeyDown={(event) => event.key === 'Enter' && close()} />
+  );
+  await show(<CompactSelect ariaLabel="Column" label="ao5" items={colors} footer={enter} />);
+  await click('Column');
+  await act(() => page.getByLabelText('Size').click());
+  await press('{Enter}');
+  expect(page.getByRole('listbox').query()).toBeNull();
+  expect(focused()).toBe('Column');
+});
+
 test('only a press that began on the backdrop closes a dialog', async () => {
   const onClose = vi.fn();
   await show(

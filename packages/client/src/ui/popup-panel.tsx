@@ -1,6 +1,7 @@
 import { type ComponentProps, type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { inPageLayer } from './page-layer.ts';
 import type { PopupPlacement } from './popup-placement.ts';
+import { giveFocusBack } from './use-focus-trap.ts';
 
 export interface PopupPanelProps extends ComponentProps<'div'> {
   /** What opened the popup; a popup of a dialog is drawn inside that dialog. */
@@ -52,7 +53,7 @@ function PlacedPanel(props: PopupPanelProps & { isInDialog: boolean }) {
     if (!element) return;
     takeFocus(element);
     return () => {
-      if (element.contains(document.activeElement)) anchor.current?.focus({ preventScroll: true });
+      if (element.contains(document.activeElement)) giveFocusBack(anchor.current);
     };
   }, [panel, anchor]);
   useLayoutEffect(() => {

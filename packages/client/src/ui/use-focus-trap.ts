@@ -11,6 +11,12 @@ export const listFocusable = (root: Element): HTMLElement[] =>
 
 const focusFirst = (box: HTMLElement): void => (listFocusable(box)[0] ?? box).focus({ preventScroll: true });
 
+/** Enter that closes a dialog from its key press must not go on to press the button that opened it. */
+export function giveFocusBack(to: HTMLElement | null): void {
+  if (window.event?.type === 'keydown') window.event.preventDefault();
+  to?.focus({ preventScroll: true });
+}
+
 /** Tab after the last control goes to the first, Shift+Tab before the first to the last. */
 export function cycleTab(event: KeyboardEvent, box: HTMLElement): void {
   if (event.key !== 'Tab' || event.defaultPrevented) return;
@@ -44,7 +50,7 @@ export function useFocusTrap(dialog: RefObject<HTMLElement | null>): void {
     document.addEventListener('focusin', keepInside);
     return () => {
       document.removeEventListener('focusin', keepInside);
-      if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+      if (before instanceof HTMLElement && before.isConnected) giveFocusBack(before);
     };
   }, [dialog, seen]);
 }
