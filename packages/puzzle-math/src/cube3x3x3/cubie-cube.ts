@@ -107,6 +107,14 @@ function piecesOfCombination(rank: number, n: number, group: number): Uint8Array
   return pieces;
 }
 
+/** Corner pieces and twists, edge pieces and flips, slot by slot. */
+export interface CubiePieces {
+  cp: number[];
+  co: number[];
+  ep: number[];
+  eo: number[];
+}
+
 export class CubieCube {
   /** Piece + 8 · twist for each corner slot. Twists 3 to 5 are 0 to 2 mirrored; only symmetries have them. */
   readonly ca = Uint8Array.of(0, 1, 2, 3, 4, 5, 6, 7);
@@ -120,6 +128,24 @@ export class CubieCube {
     cube.setEdgePermutation(edgePermutation);
     cube.setFlip(flip);
     return cube;
+  }
+
+  static fromPieces({ cp, co, ep, eo }: CubiePieces): CubieCube {
+    const cube = new CubieCube();
+    cube.ca.set(cp.map((piece, slot) => piece + 8 * co[slot]!));
+    cube.ea.set(ep.map((piece, slot) => 2 * piece + eo[slot]!));
+    return cube;
+  }
+
+  pieces(): CubiePieces {
+    const corners = Array.from(this.ca);
+    const edges = Array.from(this.ea);
+    return {
+      cp: corners.map((corner) => corner & 7),
+      co: corners.map((corner) => corner >> 3),
+      ep: edges.map((edge) => edge >> 1),
+      eo: edges.map((edge) => edge & 1),
+    };
   }
 
   copy(from: CubieCube): this {
