@@ -13,6 +13,7 @@ import {
   averageOfLast,
   bestOfLast,
   bestPossibleAverage,
+  bestSingle,
   effectiveTimes,
   formatEventResult,
   formatMbldResult,
@@ -80,13 +81,14 @@ class BestWindow {
   }
 }
 
-const isSameResult = (a: SolveRecord, b: SolveRecord): boolean =>
-  a === b || (a.timeMs === b.timeMs && a.penalty === b.penalty);
+const isSameResult = (a: SolveRecord | undefined, b: SolveRecord | undefined): boolean =>
+  a === b || (a?.timeMs === b?.timeMs && a?.penalty === b?.penalty);
 
+/** How many solves both lists begin with that have the same result. */
 function commonLength(a: Solves, b: Solves): number {
   const shorter = Math.min(a.length, b.length);
   let length = 0;
-  while (length < shorter && isSameResult(a[length] as SolveRecord, b[length] as SolveRecord)) length++;
+  while (length < shorter && isSameResult(a[length], b[length])) length++;
   return length;
 }
 
@@ -123,6 +125,16 @@ class SingleFigures {
   }
 }
 
+/** The best single as the app writes it; multi-blind attempts with their score. */
+export function bestSingleText(solves: Solves, event?: string | null): string {
+  if (event !== '333mbld') return resultText(event, bestSingle(solves));
+  const best = bestMbldAttempt(solves);
+  return best ? formatMbldResult(best) : 'DNF';
+}
+
+const resultText = (event: string | null | undefined, value: StatisticValue): string =>
+  event ? formatEventResult(event, value) : formatSolveTime(value);
+
 /** Keeps the summary of one list of solves that grows and changes. Records are replaced, never changed in place. */
 export class SessionSummarizer {
   #solves: Solves = [];
@@ -141,7 +153,7 @@ export class SessionSummarizer {
   summarize(solves: Solves, event?: string | null): SessionSummary {
     this.#update(solves);
     const windows = this.#bestWindows;
-    const text = (value: StatisticValue) => (event ? formatEventResult(event, value) : formatSolveTime(value));
+    const text = (value: StatisticValue) => resultText(event, value);
     const averageText = (n: number) => text(averageOfLast(solves, n));
     const bestText = (window: BestWindow) => text(window.valueIn(solves));
     const ifAny = (value: number) => (solves.length > 0 ? value : undefined);
@@ -149,7 +161,7 @@ export class SessionSummarizer {
     return {
       count: solves.length,
       solved,
-      best: event === '333mbld' ? bestMbldText(solves) : text(ifAny(best)),
+      best: event === '333mbld' ? bestSingleText(solves, event) : text(ifAny(best)),
       worst: text(ifAny(worst)),
       mean: text(ifAny(solved < solves.length ? Number.POSITIVE_INFINITY : roundAverageResult(solves, mean))),
       ao5: averageText(5),
@@ -191,11 +203,6 @@ export class SessionSummarizer {
     for (const window of Object.values(this.#bestWindows)) window.update(times, unchanged);
     this.#solves = solves;
   }
-}
-
-function bestMbldText(solves: Solves): string {
-  const best = bestMbldAttempt(solves);
-  return best ? formatMbldResult(best) : 'DNF';
 }
 
 /** The summary of a list seen once. */

@@ -1,0 +1,144 @@
+/** What the charts draw: bins, medians, curves and their lines, and the cells of the calendar. */
+import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
+import type { LocalizedText } from '../ui/localized-text.ts';
+import { rollingValues } from './rolling-columns.ts';
+import { effectiveTimes } from './solve-results.ts';
+
+type Solves = readonly SolveRecord[];
+
+export interface HistogramBucket {
+  lo: number;
+  hi: number;
+  count: number;
+}
+
+export function histogramBuckets(values: ArrayLike<number>, bucketCount: number): HistogramBucket[] {
+  if (values.length === 0 || bucketCount <= 0) return [];
+  const sorted = new Float64Array(values).sort();
+  let min = sorted[0] as number;
+  let max = sorted.at(-1) as number;
+  if (min === max) {
+    const margin = Math.max(min * 0.05, 100);
+    min -= margin;
+    max += margin;
+  }
+  const width = (max - min) / bucketCount;
+  const buckets = Array.from({ length: bucketCount }, (_, index) => ({
+    lo: min + index * width,
+    hi: min + (index + 1) * width,
+    count: 0,
+  }));
+  for (const value of sorted) {
+    const bucket = buckets[Math.min(Math.floor((value - min) / width), bucketCount - 1)];
+    if (bucket) bucket.count++;
+  }
+  return buckets;
+}
+
+export function medianOfSorted(sortedValues: ArrayLike<number>): number | undefined {
+  const middle = sortedValues.length >> 1;
+  const upper = sortedValues[middle];
+  const lower = sortedValues[middle - 1];
+  return sortedValues.length % 2 === 1 || upper === undefined || lower === undefined ? upper : (lower + upper) / 2;
+}
+
+export interface DateBucket {
+  label: string;
+  count: number;
+  median: number | undefined;
+}
+
+/** Finished solves by their local date and time: by hour of the day, weekday or month. */
+export function bucketSolvesByDate(
+  solves: Solves,
+  bucketCount: number,
+  indexOf: (date: Date) => number,
+  labelOf: (index: number) => string,
+): DateBucket[] {
+  const buckets = Array.from({ length: bucketCount }, (): number[] => []);
+  for (const solve of solves) {
+    const time = effectiveTimeMs(solve);
+    if (Number.isFinite(time)) buckets[indexOf(new Date(solve.ts))]?.push(time);
+  }
+  return buckets.map((times, index) => ({
+    label: labelOf(index),
+    count: times.length,
+    median: medianOfSorted(new Float64Array(times).sort()),
+  }));
+}
+
+export type TrendCurve = 'single' | 'ao5' | 'ao12' | 'ao100';
+
+/** `size` is the number of solves that each point stands for. */
+export const TREND_CURVES: Readonly<Record<TrendCurve, { readonly size: number; readonly legend: LocalizedText }>> =
+  Object.freeze({
+    single: { size: 1, legend: { en: 'single', zh: '单次' } },
+    ao5: { size: 5, legend: { en: 'Ao5', zh: 'Ao5' } },
+    ao12: { size: 12, legend: { en: 'Ao12', zh: 'Ao12' } },
+    ao100: { size: 100, legend: { en: 'Ao100', zh: 'Ao100' } },
+  });
+
+/** The curve's value after each solve, with gaps for DNFs and where there are too few solves. */
+export function rollingSeries(solves: Solves, curve: TrendCurve): (number | undefined)[] {
+  const { size } = TREND_CURVES[curve];
+  const values = curve === 'single' ? effectiveTimes(solves) : rollingValues(solves, { kind: 'average', size });
+  return solves.map((_, index) => {
+    const value = values[index - size + 1];
+    return Number.isFinite(value) ? value : undefined;
+  });
+}
+
+/** SVG path data: one line for each run of values without a gap. */
+export function seriesSegments(
+  values: readonly (number | null | undefined)[],
+  xOf: (index: number) => number,
+  yOf: (value: number) => number,
+): string {
+  let command = 'M';
+  const points: string[] = [];
+  values.forEach((value, index) => {
+    if (value == null) {
+      command = 'M';
+      return;
+    }
+    points.push(`${command}${xOf(index).toFixed(1)} ${yOf(value).toFixed(1)}`);
+    command = 'L';
+  });
+  return points.join(' ');
+}
+
+/** What the calendar counts: a solve that was not started keeps the time stored with it. */
+export function effectiveTimeOrNull(solve: Pick<SolveRecord, 'timeMs' | 'penalty'>): number | null {
+  if (solve.penalty === 'DNF') return null;
+  return solve.penalty === '+2' ? solve.timeMs + 2000 : solve.timeMs;
+}
+
+export interface DayAggregate {
+  readonly count: number;
+  readonly best: number | undefined;
+  readonly validSum: number;
+  readonly validCount: number;
+}
+
+export const EMPTY_DAY_AGGREGATE: DayAggregate = Object.freeze({
+  count: 0,
+  best: undefined,
+  validSum: 0,
+  validCount: 0,
+});
+
+/** The calendar's colours, each from so many solves a day. */
+const heat: readonly (readonly [number, string])[] = [
+  [51, '#8bbde8'],
+  [16, '#5b9dd9'],
+  [6, '#2f5d87'],
+  [1, '#1f3a55'],
+];
+
+export const heatmapColor = (count: number): string => heat.find(([from]) => count >= from)?.[1] ?? '#1a1a1d';
+
+/** Prints how large a difference is, whatever its sign. */
+export const absFixed =
+  (decimals: number) =>
+  (value: number): string =>
+    Math.abs(value).toFixed(decimals);

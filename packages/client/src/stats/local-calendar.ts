@@ -1,0 +1,89 @@
+/**
+ * Which local day a solve belongs to, and what follows from that.
+ *
+ * Days are texts such as 2026-01-05 and are stepped through by calendar arithmetic: a day can have 23 or 25 hours,
+ * and where the clocks change at midnight it begins at one o'clock.
+ */
+import type { SolveRecord } from '../timer/timer-records.ts';
+import { addDays, formatIsoDate, parseIsoDate } from '../ui/iso-dates.ts';
+
+type Timed = Pick<SolveRecord, 'ts'>;
+
+export function localDayKey(time: number | Date): string {
+  const date = new Date(time);
+  return formatIsoDate(date.getFullYear(), date.getMonth() + 1, date.getDate());
+}
+
+/** 0 for a Monday. */
+export const weekdayMondayFirst = (date: Date): number => (date.getDay() + 6) % 7;
+
+/** Reads the days of many times. Neighbours mostly share their day, which is then worked out once. */
+function dayReader(): (time: number) => string {
+  let day = '';
+  let start = 0;
+  let end = 0;
+  return (time) => {
+    if (time < start || time >= end) {
+      const date = new Date(time);
+      const [year, month, dayOfMonth] = [date.getFullYear(), date.getMonth(), date.getDate()];
+      day = localDayKey(date);
+      start = new Date(year, month, dayOfMonth).getTime();
+      end = new Date(year, month, dayOfMonth + 1).getTime();
+    }
+    return day;
+  };
+}
+
+function stepDay(day: string, days: number): string {
+  const date = parseIsoDate(day);
+  if (!date) return '';
+  const moved = addDays(date, days);
+  return formatIsoDate(moved.year, moved.month, moved.day);
+}
+
+export interface DayGroup<Solve> {
+  readonly day: string;
+  readonly solves: Solve[];
+}
+
+/** In the order given: a new group begins wherever the day changes. */
+export function groupSolvesByDay<Solve extends Timed>(solves: readonly Solve[]): DayGroup<Solve>[] {
+  const groups: DayGroup<Solve>[] = [];
+  const dayOf = dayReader();
+  for (const solve of solves) {
+    const day = dayOf(solve.ts);
+    const group = groups.at(-1);
+    if (group?.day === day) group.solves.push(solve);
+    else groups.push({ day, solves: [solve] });
+  }
+  return groups;
+}
+
+/** The days with solves, in order. */
+export function solveDays(solves: readonly Timed[]): string[] {
+  const dayOf = dayReader();
+  const days = new Set<string>();
+  for (const { ts } of solves) days.add(dayOf(ts));
+  return [...days].sort();
+}
+
+/** The most days in a row with solves. */
+export function longestDayStreak(solves: readonly Timed[]): number {
+  let longest = 0;
+  let streak = 0;
+  let next = '';
+  for (const day of solveDays(solves)) {
+    streak = day === next ? streak + 1 : 1;
+    longest = Math.max(longest, streak);
+    next = stepDay(day, 1);
+  }
+  return longest;
+}
+
+/** The days in a row with solves that end today; 0 while today has none. */
+export function streakDays(solves: readonly Timed[], now: number | Date = Date.now()): number {
+  const days = new Set(solveDays(solves));
+  let streak = 0;
+  for (let day = localDayKey(now); days.has(day); day = stepDay(day, -1)) streak++;
+  return streak;
+}
