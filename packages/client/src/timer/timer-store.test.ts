@@ -7,7 +7,7 @@ import { RemoteKeeper } from './document-keeper-client.ts';
 import { answerRequest, type KeeperRequest } from './document-keeper-messages.ts';
 import { PendingSolves } from './pending-solves.ts';
 import { DatabaseTimerDriver } from './timer-database.ts';
-import { createDefaultTimerData } from './timer-document.ts';
+import { createDefaultTimerData, validateTimerData } from './timer-document.ts';
 import type { SolveRecord, TimerData } from './timer-records.ts';
 import { CorruptTimerStoreError, type NewSolve, TimerSessionRepositoryError, TimerStore } from './timer-store.ts';
 
@@ -81,6 +81,44 @@ describe('what is stored stays', () => {
     const data = await tabs[1].load();
     expect(times(data).sort()).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9]);
     expect(data.settings.theme).toBe('dark');
+  });
+
+  it('through any row of changes: what the tabs hold is what a full check of the database finds', async () => {
+    const tabs = [openTab(), openTab(new RemoteKeeper(copyingWorker(new DatabaseKeeper())))];
+    let seed = 11;
+    const random = (below: number) => {
+      seed = (seed * 48_271) % 2_147_483_647;
+      return seed % below;
+    };
+    const pick = <Item>(items: readonly Item[]) => items[random(items.length)]!;
+    for (let step = 0; step < 150; step++) {
+      const store = pick(tabs);
+      const { database } = await store.load();
+      const active = database.activeSessionId;
+      const session = pick(database.sessions).id;
+      const event = pick(['333', '222'] as const);
+      const solves = database.dataBySession[active]![event] ?? [];
+      const chosen = solves.length > 0 ? pick(solves) : { ...solve(1, { event }), id: 'none', ts: 5 };
+      const ts = clock - random(9);
+      const changes: (() => Promise<unknown>)[] = [
+        () => store.addSolve(solve(step, { event }), session),
+        () => store.addSolve(solve(step, { event })),
+        () => store.restoreSolve(session, { ...chosen, id: `old-${random(40)}`, ts }),
+        () => store.updateSolve(event, chosen.id, random(2) ? { ts } : { comment: `${step}` }),
+        () => store.deleteSolves(active, event, [chosen.id]),
+        () => store.moveSolveToSession(chosen.id, session),
+        () => (database.sessions.length < 4 ? store.createSession('x') : store.deleteSession(session)),
+        () => store.activateSession(session),
+        () => (random(4) ? store.selectEvent(event) : store.clearSession(session)),
+      ];
+      await pick(changes)().catch((error) => {
+        if (!(error instanceof TimerSessionRepositoryError || error instanceof CorruptTimerStoreError)) throw error;
+      });
+      if (step % 10 > 0) continue;
+      const found = await stored('timer');
+      expect(validateTimerData(found)).toEqual(found);
+      for (const tab of tabs) expect(await tab.load()).toEqual(found);
+    }
   });
 
   it('when it is damaged: nothing writes over it but an import, which keeps it', async () => {
