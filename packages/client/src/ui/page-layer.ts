@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-// biome-ignore lint/correctness/noUndeclaredDependencies: the page's own renderer; the app that mounts the client brings it.
 import { createPortal, flushSync } from 'react-dom';
 
 /** Draws above the page, whatever clips or scrolls around the caller. */

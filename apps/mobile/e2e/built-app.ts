@@ -1,0 +1,36 @@
+import { type Browser, chromium, type Page } from 'playwright';
+import { type PreviewServer, preview } from 'vite';
+import { chromium as installed } from '../../../tools/chromium.ts';
+
+/** The built app in a browser, as a person meets it: its own files answer, every other request fails. */
+export interface BuiltApp {
+  open(options?: Parameters<Browser['newPage']>[0]): Promise<Page>;
+  /** What went wrong on any page so far. */
+  errors: string[];
+  close(): Promise<void>;
+}
+
+export async function startBuiltApp(): Promise<BuiltApp> {
+  const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 } });
+  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
+  const address = server.resolvedUrls?.local[0] ?? '';
+  const errors: string[] = [];
+  return {
+    errors,
+    async open(options) {
+      const context = await browser.newContext(options);
+      await context.route(
+        (url) => !url.href.startsWith(address) && url.protocol.startsWith('http'),
+        (route) => route.abort(),
+      );
+      const page = await context.newPage();
+      page.on('pageerror', (error) => errors.push(error.message));
+      await page.goto(address);
+      return page;
+    },
+    async close() {
+      await browser.close();
+      await server.close();
+    },
+  };
+}

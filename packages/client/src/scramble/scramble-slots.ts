@@ -1,0 +1,116 @@
+/**
+ * The scrambles that the timer shows and has shown.
+ *
+ * A slot is one scramble with where it comes from and how far its generation is. Slots and histories are
+ * never changed, only replaced, so that whoever holds one may compare it with the current one.
+ */
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import type { ScrambleSourceSnapshot } from '../timer/timer-records.ts';
+import type { ScrambleFailureCode, ScrambleSourceKind } from './scramble-providers.ts';
+
+export type ScrambleAvailability = 'loading' | 'ready' | 'error' | 'empty' | 'unsupported';
+
+export type ScrambleSlotFailure =
+  | { readonly kind: 'generation'; readonly code: ScrambleFailureCode; readonly retryable: boolean }
+  | { readonly kind: 'optimal' | 'real-empty' | 'real-exhausted' }
+  | { readonly kind: 'trainer'; readonly reason: 'empty' | 'rare' | 'error' };
+
+export interface ScrambleSlot {
+  readonly id: number;
+  readonly event: TimerEventId;
+  readonly source: ScrambleSourceKind;
+  /** What the source was when the slot was made; it belongs to the current source only while this matches. */
+  readonly sourceIdentity: string;
+  readonly sourceSnapshot: Readonly<ScrambleSourceSnapshot>;
+  readonly scramble: string;
+  readonly caseId?: string;
+  readonly failure?: ScrambleSlotFailure;
+  readonly availability: ScrambleAvailability;
+}
+
+export type ScrambleSlotPatch = Partial<
+  Pick<ScrambleSlot, 'sourceSnapshot' | 'scramble' | 'caseId' | 'failure' | 'availability'>
+>;
+
+export interface ScrambleHistory {
+  readonly list: readonly ScrambleSlot[];
+  readonly idx: number;
+}
+
+export const emptyScrambleHistory: ScrambleHistory = Object.freeze({ list: Object.freeze([]), idx: -1 });
+
+let lastSlotId = 0;
+
+export function createScrambleSlot(event: TimerEventId, source: ScrambleSourceKind, identity: string): ScrambleSlot {
+  lastSlotId++;
+  return Object.freeze({
+    id: lastSlotId,
+    event,
+    source,
+    sourceIdentity: identity,
+    sourceSnapshot: Object.freeze({ kind: source, identity }),
+    scramble: '',
+    availability: 'loading',
+  });
+}
+
+/** The very same history when no slot matches: the slot has left it, and the late answer changes nothing. */
+export function updateScrambleSlot(
+  history: ScrambleHistory,
+  id: number,
+  identity: string,
+  patch: ScrambleSlotPatch,
+): ScrambleHistory {
+  const at = history.list.findIndex((slot) => slot.id === id && slot.sourceIdentity === identity);
+  const slot = history.list[at];
+  if (!slot) return history;
+  const { failure = slot.failure, ...rest } = { ...slot, ...patch };
+  const settled = rest.availability === 'loading' || rest.availability === 'ready';
+  const next: ScrambleSlot = Object.freeze({
+    ...rest,
+    sourceSnapshot: Object.freeze({ ...rest.sourceSnapshot }),
+    ...(!settled && failure && { failure }),
+  });
+  return { list: history.list.with(at, next), idx: history.idx };
+}
+
+export function pushScrambleSlot(history: ScrambleHistory, slot: ScrambleSlot, limit = 50): ScrambleHistory {
+  const list = [...history.list, slot].slice(-limit);
+  return { list, idx: list.length - 1 };
+}
+
+export const previousScrambleSlot = ({ list, idx }: ScrambleHistory): ScrambleHistory | undefined =>
+  idx > 0 ? { list, idx: idx - 1 } : undefined;
+
+export const nextScrambleSlot = ({ list, idx }: ScrambleHistory): ScrambleHistory | undefined =>
+  idx < list.length - 1 ? { list, idx: idx + 1 } : undefined;
+
+export const currentScrambleSlot = ({ list, idx }: ScrambleHistory): ScrambleSlot | undefined => list[idx];
+
+/** What a solve records of its scramble. */
+export type ScrambleSnapshot = Pick<ScrambleSlot, 'caseId' | 'event' | 'scramble'> & {
+  readonly scrambleSource: Readonly<ScrambleSourceSnapshot>;
+};
+
+export const scrambleSnapshotOf = ({ caseId, event, scramble, sourceSnapshot }: ScrambleSlot): ScrambleSnapshot =>
+  Object.freeze({ ...(caseId !== undefined && { caseId }), event, scramble, scrambleSource: sourceSnapshot });
+
+/** Keeps one fill running at a time: a new one ends the one before. */
+export class ScrambleRequestGate {
+  private active: AbortController | undefined;
+
+  begin(): AbortController {
+    this.cancel();
+    this.active = new AbortController();
+    return this.active;
+  }
+
+  finish(request: AbortController): void {
+    if (this.active === request) this.active = undefined;
+  }
+
+  cancel(): void {
+    this.active?.abort();
+    this.active = undefined;
+  }
+}

@@ -1,0 +1,26 @@
+/**
+ * What the app core may ask of the phone. The entry module builds one such object and hands it to the
+ * root screen, so the core runs wherever these members do: on a phone, in a browser, in a test.
+ */
+import type { AuthState } from '../account/auth-state.ts';
+import type { TimerPhase } from '../timer/timer-machine.ts';
+import type { Language } from '../ui/localized-text.ts';
+
+/** A listener that the phone registers after a moment. */
+export type ListenerHandle = Promise<{ remove(): unknown }>;
+
+export interface AppHost {
+  readonly version: string;
+  /** True in the app from a store, false in a browser. */
+  isInstalled(): boolean;
+  addBackButtonListener(listener: () => void): ListenerHandle;
+  addNetworkListener(listener: (connected: boolean) => void): ListenerHandle;
+  getNetworkStatus(): Promise<boolean>;
+  exitApp(): unknown;
+  openExternal(url: string): Promise<unknown>;
+  exportFile(data: string, filename: string, mime: string): Promise<unknown>;
+  writeClipboardText(text: string): Promise<unknown>;
+  useAuth(language: Language): AuthState;
+  /** Haptic cues and the lit screen that go with a timer phase. */
+  useTimerEffects(phase: TimerPhase): void;
+}

@@ -1,0 +1,65 @@
+/** Everything that lives as long as the root screen, made once and joined here. */
+import { RandomScrambleSupply } from '../scramble/scramble-supply.ts';
+import { MetronomeEngine } from '../timer/metronome.ts';
+import type { PendingSolves } from '../timer/pending-solves.ts';
+import { TimerDriver } from '../timer/timer-driver.ts';
+import { createTimerSoundEffects } from '../timer/timer-sound-effects.ts';
+import { createTimerSounds, type TimerSounds } from '../timer/timer-sounds.ts';
+import type { TimerStore } from '../timer/timer-store.ts';
+import type { AppHost } from './app-host.ts';
+import { Commands } from './commands.ts';
+import { LastSolve } from './last-solve.ts';
+import { settingsOf } from './root-selectors.ts';
+import { createRootStore, type RootState, type RootStore } from './root-store.ts';
+import { ScrambleQueue } from './scramble-queue.ts';
+import { Solving } from './solving.ts';
+import { StoreChanges } from './store-changes.ts';
+import { readViewportHeight, systemLanguage } from './system-state.ts';
+
+export interface AppServices {
+  readonly host: AppHost;
+  readonly root: RootStore;
+  readonly driver: TimerDriver;
+  readonly sounds: TimerSounds;
+  readonly metronome: MetronomeEngine;
+  readonly queue: ScrambleQueue;
+  readonly changes: StoreChanges;
+  readonly solving: Solving;
+  readonly lastSolve: LastSolve;
+  readonly commands: Commands;
+}
+
+/** Whether the timer takes presses at all: never while something else has the screen. */
+export const isTimerLive = (state: RootState): boolean =>
+  state.timerData !== undefined &&
+  (state.view === 'timer' || state.view === 'history') &&
+  settingsOf(state).timingEnabled &&
+  !state.openOverlay &&
+  !state.moreMenuOpen &&
+  !state.manualEntryOpen;
+
+export function createAppServices(host: AppHost, store: TimerStore, pendingSolves: PendingSolves): AppServices {
+  const root = createRootStore(systemLanguage(), readViewportHeight());
+  const changes = new StoreChanges(root, store);
+  const queue = new ScrambleQueue(root, new RandomScrambleSupply(() => root.getState().timerData?.settings));
+  const solving: Solving = new Solving(root, changes, queue, pendingSolves);
+  const sounds = createTimerSounds(() => settingsOf(root.getState()));
+  const cues = createTimerSoundEffects(sounds);
+  const driver: TimerDriver = new TimerDriver(() => {
+    const state = root.getState();
+    const { holdMs, inspectionSec } = settingsOf(state);
+    return {
+      enabled: isTimerLive(state),
+      canStart: queue.canStart && !state.mutationBusy, // here, since a timer that takes no presses can't be stopped
+      holdMs,
+      inspectionSec,
+      onStart: solving.start,
+      onTransition: cues.onTransition,
+      onComplete: solving.complete,
+    };
+  });
+  const lastSolve = new LastSolve(root, changes, solving);
+  const commands = new Commands({ root, host, driver, queue, changes, lastSolve });
+  const metronome = new MetronomeEngine();
+  return { host, root, driver, sounds, metronome, queue, changes, solving, lastSolve, commands };
+}

@@ -1,0 +1,48 @@
+import '../ui/tokens.css';
+import '../ui/page.css';
+import './app.css';
+
+import { useEffect, useState } from 'react';
+import { PendingSolves } from '../timer/pending-solves.ts';
+import { DatabaseTimerDriver } from '../timer/timer-database.ts';
+import { TimerStore } from '../timer/timer-store.ts';
+import { AppContext, useApp, useRoot } from './app-context.ts';
+import type { AppHost } from './app-host.ts';
+import { createAppServices } from './app-services.ts';
+import { LoadingScreen } from './loading-screen.tsx';
+import { ManualEntry } from './manual-entry.tsx';
+import { RecoveryScreen } from './recovery-screen.tsx';
+import { SettingsView } from './settings-view.tsx';
+import { ShellElement } from './shell-element.tsx';
+import { startApp } from './start-app.ts';
+import { TimerView } from './timer-view.tsx';
+import { Toasts } from './toasts.tsx';
+
+const timerStore = new TimerStore(new DatabaseTimerDriver());
+const pendingSolves = new PendingSolves();
+
+/** The root screen. It only composes: state lives in the root store, work is done by the services. */
+export function App({ host }: { host: AppHost }) {
+  const [services] = useState(() => createAppServices(host, timerStore, pendingSolves));
+  useEffect(() => startApp(services), [services]);
+  return (
+    <AppContext value={services}>
+      <Screens />
+    </AppContext>
+  );
+}
+
+function Screens() {
+  const { host, driver } = useApp();
+  const loaded = useRoot((state) => state.timerData !== undefined);
+  const loadError = useRoot((state) => state.loadError);
+  if (!loaded) return loadError ? <RecoveryScreen error={loadError} /> : <LoadingScreen />;
+  return (
+    <ShellElement host={host} driver={driver}>
+      <TimerView />
+      <ManualEntry />
+      <SettingsView />
+      <Toasts />
+    </ShellElement>
+  );
+}

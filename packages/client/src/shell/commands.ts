@@ -1,0 +1,133 @@
+/** What shortcuts, gestures, menus and buttons do, apart from pressing the timer. */
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import type { GestureActionId } from '../settings/gesture-pad.ts';
+import type { KeymapCommand } from '../settings/key-bindings.ts';
+import type { TimerDriver } from '../timer/timer-driver.ts';
+import type { NewSolve, SettingsPatch } from '../timer/timer-store.ts';
+import type { AppHost } from './app-host.ts';
+import type { LastSolve } from './last-solve.ts';
+import { isAtRest, settingsOf } from './root-selectors.ts';
+import type { AppView, RootStore } from './root-store.ts';
+import type { ScrambleQueue } from './scramble-queue.ts';
+import type { StoreChanges } from './store-changes.ts';
+
+export interface CommandServices {
+  root: RootStore;
+  host: AppHost;
+  driver: TimerDriver;
+  queue: ScrambleQueue;
+  changes: StoreChanges;
+  lastSolve: LastSolve;
+}
+
+export type QuickAction = GestureActionId | KeymapCommand;
+
+export class Commands {
+  private readonly on: CommandServices;
+
+  constructor(services: CommandServices) {
+    this.on = services;
+  }
+
+  private readonly quickActions: Partial<Record<QuickAction, () => unknown>> = {
+    'next-scramble': () => this.nextScramble(),
+    'prev-scramble': () => this.previousScramble(),
+    'penalty-ok': () => this.on.lastSolve.setPenalty('ok'),
+    'toggle-plus2': () => this.on.lastSolve.togglePenalty('+2'),
+    'toggle-dnf': () => this.on.lastSolve.togglePenalty('DNF'),
+    'toggle-dns': () => this.on.lastSolve.togglePenalty('DNS'),
+    'delete-last': () => this.on.lastSolve.remove(),
+    'toggle-fullscreen': () => this.toggleFullscreen(),
+  };
+
+  has(action: string): action is QuickAction {
+    return Object.hasOwn(this.quickActions, action);
+  }
+
+  run(action: QuickAction): void {
+    void this.quickActions[action]?.();
+  }
+
+  nextScramble(): void {
+    if (this.mayChangeScramble) this.on.queue.advance();
+  }
+
+  previousScramble(): void {
+    if (this.mayChangeScramble) this.on.queue.previous();
+  }
+
+  private get mayChangeScramble(): boolean {
+    return isAtRest(this.on.driver.machine.phase) && !this.on.root.getState().mutationBusy;
+  }
+
+  /** Settings that the running attempt depends on stay until it is over. */
+  async changeSettings(patch: SettingsPatch): Promise<void> {
+    const { changes } = this.on;
+    if (!this.mayChangeScramble) changes.toast(changes.copy.finishAttemptFirst);
+    else await changes.tryRun(() => changes.store.updateSettings(patch));
+  }
+
+  async chooseEvent(event: TimerEventId): Promise<void> {
+    const { changes, root } = this.on;
+    if (!this.mayChangeScramble) return changes.toast(changes.copy.finishAttemptFirst);
+    if (settingsOf(root.getState()).event === event) return;
+    root.setState({ lastResult: undefined });
+    await changes.tryRun(() => changes.store.selectEvent(event));
+  }
+
+  openManualEntry(): void {
+    this.on.driver.cancelArm();
+    this.on.root.setState({ manualEntryOpen: true });
+  }
+
+  /** The dialog stays open when the solve could not be stored. */
+  async submitManualSolve(solve: NewSolve): Promise<void> {
+    const { changes, root } = this.on;
+    if (await changes.tryRun(() => changes.store.addSolve(solve))) root.setState({ manualEntryOpen: false });
+  }
+
+  async clearCurrentEvent(): Promise<void> {
+    const { changes, driver, root } = this.on;
+    const { timerData, mutationBusy } = root.getState();
+    if (!timerData || mutationBusy) return;
+    root.setState({ mutationBusy: true });
+    driver.cancelArm();
+    const { database, settings } = timerData;
+    const cleared = await changes.tryRun(() =>
+      changes.store.clearSessionEvent(database.activeSessionId, settings.event),
+    );
+    if (cleared) root.setState({ lastResult: undefined });
+    root.setState({ mutationBusy: false });
+  }
+
+  async copyScramble(): Promise<void> {
+    const { host, queue, root, changes } = this.on;
+    const slot = queue.current;
+    if (!slot?.scramble) return;
+    try {
+      await host.writeClipboardText(slot.scramble);
+      if (queue.current?.id === slot.id) root.setState({ scrambleCopied: true });
+    } catch {
+      changes.toast(changes.copy.actionFailed);
+    }
+  }
+
+  navigateTo(view: AppView): void {
+    const { driver, root, changes } = this.on;
+    if (driver.machine.phase === 'running' || root.getState().mutationBusy) {
+      changes.toast(changes.copy.finishAttemptFirst);
+    } else root.setState({ view });
+  }
+
+  async toggleFullscreen(): Promise<void> {
+    const { root, changes } = this.on;
+    const fullscreen = !root.getState().fullscreen;
+    try {
+      if (fullscreen) await document.documentElement.requestFullscreen?.();
+      else if (document.fullscreenElement) await document.exitFullscreen();
+      root.setState({ fullscreen });
+    } catch {
+      changes.toast(changes.copy.actionFailed);
+    }
+  }
+}

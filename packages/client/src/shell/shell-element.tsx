@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import type { TimerDriver } from '../timer/timer-driver.ts';
+import { useRoot, useTimerPhase } from './app-context.ts';
+import type { AppHost } from './app-host.ts';
+import { settingsOf } from './root-selectors.ts';
+
+/** What the style sheets know of the app's state stands on this one element. */
+export function ShellElement({ host, children }: { host: AppHost; driver: TimerDriver; children: ReactNode }) {
+  const phase = useTimerPhase();
+  const height = useRoot((state) => state.viewportHeight);
+  const fullscreen = useRoot((state) => state.fullscreen);
+  const hidesAll = useRoot((state) => settingsOf(state).hideAllUiWhileRunning);
+  host.useTimerEffects(phase);
+
+  const running = phase === 'running';
+  const classes = ['app-shell app-shell--timer'];
+  if (height < 600) classes.push('app-shell--compact-viewport');
+  if (fullscreen) classes.push('app-shell--timer-fullscreen');
+  if (running) classes.push('is-solving');
+  return (
+    <main
+      className={classes.join(' ')}
+      data-timer-hide-ui={running && hidesAll ? '' : undefined}
+      style={{ height, minHeight: height }}
+    >
+      {children}
+    </main>
+  );
+}

@@ -1,0 +1,58 @@
+import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
+import { type PoolSituation, scramblePoolNotice } from '../scramble/scramble-status.ts';
+import { ScrambleStrip } from '../scramble/scramble-strip.tsx';
+import { resolveScrambleClick, scrambleClickTitles } from '../settings/settings-normalizers.ts';
+import { localizer } from '../ui/localized-text.ts';
+import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
+import { isAtRest, languageOf, settingsOf } from './root-selectors.ts';
+
+/** Until official, filtered and optimal scrambles are served. */
+const generatedOnly: PoolSituation = {
+  optimal: false,
+  official: false,
+  hasTypeFilter: false,
+  hasByStepsFilter: false,
+  hasDifficultyFilter: false,
+  mode: 'comp',
+  competitionUnindexed: false,
+};
+
+const retryLabel = { en: 'Try again', zh: '再试一次' };
+
+/** The strip of the scramble now shown, and what a press on it does. */
+export function SolveScramble() {
+  const { commands, queue } = useApp();
+  const copy = useCopy();
+  const localize = localizer(useRoot(languageOf));
+  const slot = useRoot((state) => currentScrambleSlot(state.scrambleHistory));
+  const copied = useRoot((state) => state.scrambleCopied);
+  const settings = useRoot(settingsOf);
+  const atRest = isAtRest(useTimerPhase());
+
+  const notice = scramblePoolNotice(slot, generatedOnly);
+  const retryable = notice?.retryable === true && slot !== undefined && atRest;
+  const click = resolveScrambleClick(settings.scrambleClickAction, Boolean(slot?.scramble), atRest, retryable);
+  const retry = () => queue.refill();
+  const activate = { none: undefined, retry, next: () => commands.nextScramble(), copy: () => commands.copyScramble() };
+
+  return (
+    <ScrambleStrip
+      scramble={slot?.scramble ?? ''}
+      copied={copied}
+      copiedLabel={copy.copied}
+      status={
+        notice && {
+          kind: notice.kind,
+          message: localize(notice.message),
+          ...(retryable && { onRetry: retry, retryLabel: localize(retryLabel) }),
+        }
+      }
+      fallback={slot?.event === 'custom' ? '—' : ''}
+      font={settings.scrambleFont}
+      fontScale={settings.scrambleFontScale}
+      compact={settings.compactScramble}
+      title={localize(scrambleClickTitles[click])}
+      onActivate={activate[click]}
+    />
+  );
+}

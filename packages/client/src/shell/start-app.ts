@@ -1,0 +1,80 @@
+/** What begins with the root screen and ends with it. */
+
+import type { AppServices } from './app-services.ts';
+import { followMetronome } from './follow-metronome.ts';
+import { activeEvent, settingsOf } from './root-selectors.ts';
+import { applyLanguageAndTheme, subscribeViewportHeight } from './system-state.ts';
+
+function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
+  const tell = (connected: boolean) => {
+    if (!isOver()) root.setState({ networkState: connected ? 'online' : 'offline' });
+  };
+  host.getNetworkStatus().then(tell, () => tell(navigator.onLine));
+  const listener = host.addNetworkListener(tell);
+  return () => void listener.then((handle) => handle.remove());
+}
+
+/** Settings reach the page, the timer and the scrambles as soon as they change, whoever changed them. */
+function followSettings({ root, driver, queue }: AppServices): () => void {
+  return root.subscribe((state, before) => {
+    if (state.timerData && settingsOf(state) !== settingsOf(before)) applyLanguageAndTheme(settingsOf(state));
+    const sourceChanged = state.scrambleSource !== before.scrambleSource || activeEvent(state) !== activeEvent(before);
+    if (state.timerData && (!before.timerData || sourceChanged || settingsOf(state) !== settingsOf(before)))
+      queue.follow();
+    driver.inputsChanged();
+  });
+}
+
+/** Browsers let a page sound only after a press; the first one that comes opens the way. */
+function warmUpSounds({ root, sounds }: AppServices): () => void {
+  const warmUp = () => {
+    const { soundsEnabled, inspectionBeepAt } = settingsOf(root.getState());
+    if (soundsEnabled || inspectionBeepAt.length > 0) sounds.warmupSound();
+  };
+  const hush = () => {
+    if (document.visibilityState === 'hidden') sounds.cancelVoice();
+  };
+  const presses = ['pointerdown', 'keydown'];
+  for (const kind of presses) window.addEventListener(kind, warmUp, true);
+  document.addEventListener('visibilitychange', hush);
+  return () => {
+    document.removeEventListener('visibilitychange', hush);
+    for (const kind of presses) window.removeEventListener(kind, warmUp, true);
+    sounds.dispose();
+  };
+}
+
+export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
+  try {
+    const data = await changes.store.load();
+    if (isOver()) return;
+    root.setState({ loadError: undefined });
+    changes.applyTimerData(data);
+    await solving.recover();
+  } catch (error) {
+    if (!isOver()) root.setState({ loadError: error instanceof Error ? error : new Error('load failed') });
+  }
+}
+
+export function startApp(services: AppServices): () => void {
+  let over = false;
+  const isOver = () => over;
+  const { root, queue, driver } = services;
+  const fullscreenChanged = () => root.setState({ fullscreen: document.fullscreenElement !== null });
+  document.addEventListener('fullscreenchange', fullscreenChanged);
+  const endings = [
+    followSettings(services),
+    subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
+    followNetwork(services, isOver),
+    warmUpSounds(services),
+    followMetronome(services),
+    () => document.removeEventListener('fullscreenchange', fullscreenChanged),
+    () => queue.dispose(),
+    driver.dispose,
+  ];
+  void loadStoredData(services, isOver);
+  return () => {
+    over = true;
+    for (const end of endings) end();
+  };
+}

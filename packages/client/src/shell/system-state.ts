@@ -1,0 +1,29 @@
+/** What the page tells about the system around it, and what the settings tell the page. */
+import type { TimerSettings } from '../settings/timer-settings.ts';
+import type { Language } from '../ui/localized-text.ts';
+
+export const systemLanguage = (): Language => (navigator.language.toLowerCase().startsWith('zh') ? 'zh' : 'en');
+
+export function applyLanguageAndTheme({ language, theme }: Pick<TimerSettings, 'language' | 'theme'>): void {
+  const page = document.documentElement;
+  page.lang = language === 'zh' ? 'zh-Hans' : 'en';
+  if (theme === 'system') delete page.dataset.theme;
+  else page.dataset.theme = theme;
+}
+
+/** What is visible of the page: less than the window while a keyboard is up. */
+export function readViewportHeight(): number {
+  const visible = window.visualViewport?.height ?? 0;
+  return Math.max(1, Math.round(Number.isFinite(visible) && visible > 0 ? visible : window.innerHeight));
+}
+
+export function subscribeViewportHeight(onChange: (height: number) => void): () => void {
+  const tell = () => onChange(readViewportHeight());
+  tell();
+  window.addEventListener('resize', tell);
+  window.visualViewport?.addEventListener('resize', tell);
+  return () => {
+    window.removeEventListener('resize', tell);
+    window.visualViewport?.removeEventListener('resize', tell);
+  };
+}

@@ -1,0 +1,66 @@
+/** Keys that drive the timer or give a command, wherever on the page the focus is. */
+import { effectiveKeymap, type KeyDecision, keyUpDecision } from '../settings/key-bindings.ts';
+import { keyDownDecision } from '../timer/timer-keys.ts';
+import type { AppServices } from './app-services.ts';
+import { activeSolves, settingsOf } from './root-selectors.ts';
+import type { RootState } from './root-store.ts';
+
+function classify(target: EventTarget | null) {
+  const element = target instanceof HTMLElement ? target : undefined;
+  return {
+    textEntry: element?.matches('input, textarea') === true || element?.isContentEditable === true,
+    select: element?.matches('select') === true,
+    noTimerRegion: element?.closest('button, a, [data-no-timer]') != null,
+  };
+}
+
+const isCovered = (state: RootState): boolean =>
+  !state.timerData ||
+  state.view === 'settings' ||
+  Boolean(state.openOverlay) ||
+  state.moreMenuOpen ||
+  state.manualEntryOpen;
+
+export function listenForKeys(services: AppServices): () => void {
+  const { root, driver, commands } = services;
+
+  function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
+    if (preventDefault) event.preventDefault();
+    if (blurActiveElement && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    if (command.id === 'press-down') driver.pressDown(event.timeStamp);
+    else if (command.id === 'press-up') driver.pressUp(event.timeStamp);
+    else if (command.id === 'reset') driver.reset();
+    else if (commands.has(command.id)) commands.run(command.id);
+  }
+
+  function keyDown(event: KeyboardEvent): void {
+    const state = root.getState();
+    const settings = settingsOf(state);
+    const decision = keyDownDecision({
+      input: event,
+      target: classify(event.target),
+      modal: isCovered(state) ? 'blocking' : 'none',
+      phase: driver.machine.phase,
+      keymap: effectiveKeymap(settings.keymap),
+      timingEnabled: settings.timingEnabled,
+      multiStageActive: false,
+      bldMemoActive: false,
+      solveCount: activeSolves(state).length,
+    });
+    carryOut(event, decision);
+  }
+
+  function keyUp(event: KeyboardEvent): void {
+    const state = root.getState();
+    const { timingEnabled } = settingsOf(state);
+    const target = classify(event.target);
+    carryOut(event, keyUpDecision({ input: event, target, modalOpen: isCovered(state), timingEnabled }));
+  }
+
+  window.addEventListener('keydown', keyDown);
+  window.addEventListener('keyup', keyUp);
+  return () => {
+    window.removeEventListener('keydown', keyDown);
+    window.removeEventListener('keyup', keyUp);
+  };
+}

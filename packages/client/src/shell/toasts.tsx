@@ -1,0 +1,40 @@
+import { InfoToast } from '../ui/info-toast.tsx';
+import { useApp, useCopy, useRoot } from './app-context.ts';
+import { failedSaves } from './root-selectors.ts';
+
+/** What went wrong or can be taken back. Solves that wait to be saved come before everything else. */
+export function Toasts() {
+  const { root, solving } = useApp();
+  const copy = useCopy();
+  const text = useRoot((state) => state.toastText);
+  const undo = useRoot((state) => state.undoToast);
+  const waiting = useRoot(failedSaves);
+  const retrying = useRoot((state) => state.savingRetry);
+  return (
+    <>
+      {waiting > 0 ? (
+        <InfoToast
+          message={copy.saveFailed(waiting)}
+          undoLabel={copy.retry}
+          onUndo={() => void solving.retry()}
+          onDismiss={() => {}}
+          actionBusy={retrying}
+          actionDisabled={retrying}
+          durationMs={null}
+        />
+      ) : (
+        undo && (
+          <InfoToast
+            message={undo.message}
+            undoLabel={copy.undo}
+            onUndo={undo.undo}
+            onDismiss={() => root.setState({ undoToast: undefined })}
+          />
+        )
+      )}
+      <p className="toast" role="status" aria-live="polite" hidden={!text}>
+        {text}
+      </p>
+    </>
+  );
+}

@@ -1,0 +1,38 @@
+/**
+ * Keeps the readout as wide as its column allows.
+ *
+ * The natural width is told from the drawn one, so measuring never has to undo the fit first. The factor goes
+ * into a style variable, and nothing is written while the readout fits: a running time must not cause layouts.
+ */
+const FIT = '--timer-readout-fit';
+
+function fittingFactor(value: HTMLElement, room: number): number | undefined {
+  const factor = Number.parseFloat(value.style.getPropertyValue(FIT)) || 1;
+  const width = value.getBoundingClientRect().width;
+  const natural = width / factor;
+  if (natural <= 0 || room <= 0 || Math.abs(Math.min(natural, room) - width) <= 0.25) return undefined;
+  const next = Math.min(1, Math.floor((room / natural) * 1e6) / 1e6);
+  return Math.abs(next - factor) > 1e-6 ? next : undefined;
+}
+
+export function fitReadout(surface: HTMLElement, core: HTMLElement, value: HTMLElement, publishHeight: boolean) {
+  let frame = 0;
+  const measure = () => {
+    frame = 0;
+    if (publishHeight) surface.style.setProperty('--timer-readout-height', `${core.getBoundingClientRect().height}px`);
+    const { paddingLeft, paddingRight } = getComputedStyle(core);
+    const inner = core.clientWidth - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight);
+    const factor = fittingFactor(value, Math.max(0, inner - 2));
+    if (factor !== undefined) value.style.setProperty(FIT, String(factor));
+  };
+  measure();
+  const observer = new ResizeObserver(() => {
+    frame ||= requestAnimationFrame(measure);
+  });
+  observer.observe(core);
+  observer.observe(value);
+  return () => {
+    observer.disconnect();
+    cancelAnimationFrame(frame);
+  };
+}

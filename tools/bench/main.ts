@@ -1,0 +1,16 @@
+/** The speed that people feel, measured: `npm run bench [words of a figure's name]`. */
+import { appBench } from './app.ts';
+import { type Bench, machineSpeed } from './bench.ts';
+
+const benches: Record<string, Bench> = { app: appBench };
+
+const wanted = process.argv.slice(3);
+console.log(`yardstick: 4 million square roots in ${(await machineSpeed()).toFixed(1)} ms`);
+for (const [name, bench] of Object.entries(benches)) {
+  if (wanted.length > 0 && !wanted.includes(name)) continue;
+  for (const { what, measured, atMost, unit = 'ms', yardstick } of await bench()) {
+    const verdict = measured <= atMost ? 'ok  ' : 'OVER';
+    const figures = `${measured.toFixed(2).padStart(9)} ${unit}, at most ${atMost.toFixed(1)}`;
+    console.log(`${verdict} ${what.padEnd(60)} ${figures}${yardstick ? `  (${yardstick})` : ''}`);
+  }
+}
