@@ -6,9 +6,10 @@
  * same id; what is left over goes in at the next start.
  */
 import type { DBSchema } from 'idb';
+import { isTimerEventId } from '../catalogue/timer-events.ts';
 import { askToKeepStorage } from './keep-storage.ts';
 import { lastingDatabase } from './lasting-database.ts';
-import { isRecordId, isTimerEventId, validateSolveRecord } from './solve-checks.ts';
+import { isRecordId, validateSolveRecord } from './solve-checks.ts';
 import { deviceEnvironment, type TimerEnvironment } from './timer-environment.ts';
 import type { SolveRecord, TimerData } from './timer-records.ts';
 import type { NewSolve, TimerStore } from './timer-store.ts';

@@ -8,8 +8,6 @@ import { isTimerEventId, type TimerEventId } from '../catalogue/timer-events.ts'
 import { isBoolean, isFiniteNumber, isRecord, isText, isWholeNumberIn } from '../settings/value-checks.ts';
 import type { Penalty, SolveRecord, StageSegments, TimerSession } from './timer-records.ts';
 
-export { isRecord, isTimerEventId };
-
 /** The latest moment that a date can hold. */
 export const MAX_TIMESTAMP_MS = 8.64e15;
 

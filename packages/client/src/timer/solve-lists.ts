@@ -11,7 +11,7 @@ import type { SolveRecord } from './timer-records.ts';
 
 interface CleanList {
   event: TimerEventId;
-  /** The ids in the list. A longer list takes them over from the one it was made of, which then counts anew. */
+  /** The ids in the list. The list made of it takes them over; should this one be asked again, it counts anew. */
   ids?: Set<string> | undefined;
 }
 
@@ -51,6 +51,14 @@ export function validateSolveList(value: unknown, event: TimerEventId): SolveRec
   return rememberCleanList(sorted ? solves : solves.sort(byTime), event, ids);
 }
 
+/** Remembers a list made of a clean one, with the ids of both. */
+function rememberDerivedList(solves: SolveRecord[], origin: CleanList, change?: (ids: Set<string>) => void) {
+  const { ids } = origin;
+  origin.ids = undefined;
+  if (ids) change?.(ids);
+  return rememberCleanList(solves, origin.event, ids);
+}
+
 /** Where a solve of that time belongs: behind all solves that are not later. */
 function placeOf(ts: number, solves: readonly SolveRecord[]): number {
   let [from, to] = [0, solves.length];
@@ -71,15 +79,17 @@ export function withSolve(solves: SolveRecord[], solve: SolveRecord): SolveRecor
   const added: SolveRecord[] = [Object.freeze(clean)];
   const longer =
     place === solves.length ? solves.concat(added) : solves.slice(0, place).concat(added, solves.slice(place));
-  const ids = list.ids?.add(clean.id);
-  list.ids = undefined;
-  return rememberCleanList(longer, list.event, ids);
+  return rememberDerivedList(longer, list, (ids) => ids.add(clean.id));
 }
 
 export function withoutSolves(solves: SolveRecord[], ids: ReadonlySet<string>): SolveRecord[] {
-  const event = cleanLists.get(solves)?.event;
+  const list = cleanLists.get(solves);
   const kept = solves.filter(({ id }) => !ids.has(id));
-  return event ? rememberCleanList(kept, event) : kept;
+  return list
+    ? rememberDerivedList(kept, list, (present) => {
+        for (const id of ids) present.delete(id);
+      })
+    : kept;
 }
 
 /** The list with some fields of one solve replaced; a list without that solve comes back as it was. */
@@ -88,12 +98,12 @@ export function withPatchedSolve(solves: SolveRecord[], id: string, patch: Parti
   const stored = solves[index];
   if (!stored) return solves;
   const solve = { ...stored, ...patch };
-  const event = cleanLists.get(solves)?.event;
-  const clean = event && solve.id === id && solve.ts === stored.ts && validateSolveRecord(solve, event);
+  const list = cleanLists.get(solves);
+  const clean = list && solve.id === id && solve.ts === stored.ts && validateSolveRecord(solve, list.event);
   if (!clean) return withSolve(withoutSolves(solves, new Set([id])), solve);
   const patched = solves.slice();
   patched[index] = Object.freeze(clean);
-  return rememberCleanList(patched, event);
+  return rememberDerivedList(patched, list);
 }
 
 /** Adds a solve unless the list holds its id already. */

@@ -3,10 +3,11 @@
  *
  * Nothing here repairs a broken document. Whoever reads one that fails leaves what is stored as it is.
  */
-import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { isTimerEventId, type TimerEventId } from '../catalogue/timer-events.ts';
 import { defaultTimerSettings, normalizeTimerSettings } from '../settings/timer-settings-record.ts';
+import { isRecord } from '../settings/value-checks.ts';
 import type { Language } from '../ui/localized-text.ts';
-import { isRecord, isRecordId, isTimerEventId, isTimestamp, validateTimerSession } from './solve-checks.ts';
+import { isRecordId, isTimestamp, validateTimerSession } from './solve-checks.ts';
 import { validateSolveList } from './solve-lists.ts';
 import type { SolveRecord, SolvesByEvent, TimerData, TimerDatabase, TimerSession } from './timer-records.ts';
 
