@@ -18,39 +18,39 @@ const arrangements: u32 = 20160;
 
 // Tables of phase 2 ---------------------------------------------------------------------------------------------------
 
-export const splitTurns = heap.alloc(splits * splitMoves * 2);
-export const barTurns = heap.alloc(bars * splitMoves);
-export const splitDistances = heap.alloc(splits * bars);
-export const splitBarred = heap.alloc((splitMoves + 1) * 4);
-export const splitFamilyEnd = heap.alloc(splitMoves);
+export const splitTurns = memory.data(splits * splitMoves * 2, 16);
+export const barTurns = memory.data(bars * splitMoves, 16);
+export const splitDistances = memory.data(splits * bars, 16);
+export const splitBarred = memory.data((splitMoves + 1) * 4, 16);
+export const splitFamilyEnd = memory.data(splitMoves, 16);
 /** For each move, the place to which it carries each of 24, padded to 32 bytes. */
-export const wingTargets = heap.alloc(splitMoves * 32);
+export const wingTargets = memory.data(splitMoves * 32, 16);
 /** The places of wings 0 to 11 and, 16 bytes on, of wings 12 to 23. */
-export const wingPlaces = heap.alloc(32);
+export const wingPlaces = memory.data(32, 16);
 
 // Tables of phase 3 ---------------------------------------------------------------------------------------------------
 
-export const finishTurns = heap.alloc(29400 * finishMoves * 2);
-export const finishDistances = heap.alloc(29400);
-export const finishBarred = heap.alloc((finishMoves + 1) * 4);
-export const finishFamilyEnd = heap.alloc(finishMoves);
+export const finishTurns = memory.data(29400 * finishMoves * 2, 16);
+export const finishDistances = memory.data(29400, 16);
+export const finishBarred = memory.data((finishMoves + 1) * 4, 16);
+export const finishFamilyEnd = memory.data(finishMoves, 16);
 /** Sources and labels, 16 bytes each, for each move; the same for each symmetry. */
-export const pairingTurns = heap.alloc(finishMoves * 32);
-export const pairingSymmetries = heap.alloc(8 * 32);
-export const pairingClasses = heap.alloc(0x10000 * 2);
-export const ownSymmetries = heap.alloc(classes);
-export const restNumbers = heap.alloc(classes * 16);
-export const pairing = heap.alloc(16);
+export const pairingTurns = memory.data(finishMoves * 32, 16);
+export const pairingSymmetries = memory.data(8 * 32, 16);
+export const pairingClasses = memory.data(0x10000 * 2, 16);
+export const ownSymmetries = memory.data(classes, 16);
+export const restNumbers = memory.data(classes * 16, 16);
+export const pairing = memory.data(16, 16);
 
 /** Two bits each: the distance modulo 3, or 3 where it is above nine. */
-const pairingDistances = heap.alloc(classes * arrangements / 4);
+const pairingDistances = memory.data(classes * arrangements / 4, 16);
 /** For four numbers below eight, three bits each: 12 × their rank, and above it which numbers are left. */
-const firstRanks = heap.alloc(4096 * 4);
+const firstRanks = memory.data(4096 * 4, 16);
 /** The rank of the next two numbers among those left. */
-const nextRanks = heap.alloc(256 * 64);
+const nextRanks = memory.data(256 * 64, 16);
 
 /** The path under search, as entries of the phase's list of moves. */
-export const path = heap.alloc(64);
+export const path = memory.data(64, 16);
 
 // Pairings ------------------------------------------------------------------------------------------------------------
 
@@ -123,7 +123,7 @@ function rankRests(): void {
 }
 
 /** An expanded pairing's neighbours: image, number, class and distance, 32 bytes each. */
-const neighbours = heap.alloc(finishMoves * 32);
+const neighbours = memory.data(finishMoves * 32, 16);
 let next: usize = 0;
 let end: usize = 0;
 let levelEnd: usize = 0;
@@ -132,7 +132,8 @@ let distance: u32 = 0;
 export function prepare(): void {
   rankRests();
   memory.fill(pairingDistances, 255, classes * arrangements / 4);
-  next = heap.alloc(16);
+  next = (__heap_base + 15) & ~15;
+  if (next + 16 > <usize>memory.size() << 16) memory.grow(1);
   v128.store(next, v128.load(pairing));
   end = levelEnd = next + 16;
   distance = 1;

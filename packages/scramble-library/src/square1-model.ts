@@ -6,7 +6,7 @@
  */
 
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
-import { bitCount, getNPerm, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
+import { bitCount, circle, fact, getNPerm, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 
 const word = 0xffffff;
 
@@ -269,6 +269,11 @@ export interface SquareTables {
   readonly Square_TopMove: Uint16Array;
   readonly Square_BottomMove: Uint16Array;
   readonly SquarePrun: Int8Array;
+  /**
+   * The same after a slice that left both layers beginning alike, by (rank · 2 + middle layer) · 2 + 1 if with a corner.
+   * A turn must follow, and what both layers begin with counts: this tells more than the plain distance.
+   */
+  readonly SlicedPrun: Int8Array;
 }
 
 let builtSquareTables: SquareTables | undefined;
@@ -277,37 +282,38 @@ export function squareTables(): SquareTables {
   return builtSquareTables;
 }
 
+/** For each arrangement of n pieces the rank after place i has taken the piece of place `from[i]`. */
+function movedRanks(n: number, from: readonly number[]): number[] {
+  const count = fact[n]!;
+  return Array.from({ length: count }, (_, rank) => {
+    const pieces = setNPerm([], rank, n);
+    return getNPerm(from.map((place) => pieces[place]!));
+  });
+}
+
 function Square_init(): SquareTables {
   const size = 40320;
   const Square_TwistMove = new Uint16Array(size);
   const Square_TopMove = new Uint16Array(size);
   const Square_BottomMove = new Uint16Array(size);
-  const pieces = new Uint8Array(8);
 
-  // A rank is that of the first four pieces times 24 plus that of the last four: each layer turns its own part.
-  const bottomTurns = Array.from({ length: 24 }, (_, rank) => {
-    const [a, b, c, d] = setNPerm([], rank, 4) as number[];
-    return getNPerm([b!, c!, d!, a!], 4);
-  });
-  for (let top = 0; top < size; top += 24) {
-    setNPerm(pieces, top, 8);
-    const first = pieces[0]!;
-    pieces.copyWithin(0, 1, 4);
-    pieces[3] = first;
-    const turned = getNPerm(pieces, 8);
-    for (let bottom = 0; bottom < 24; bottom++) {
-      Square_TopMove[top + bottom] = turned + bottom;
-      Square_BottomMove[top + bottom] = top + bottomTurns[bottom]!;
-    }
-  }
+  // Ranks are lexicographic: the first pieces choose a block, the others an entry in it, the same in every block.
+  // The slice leaves the first two pieces, a turn of the bottom the first four, a turn of the top the last four.
+  const sliced = movedRanks(6, [2, 3, 0, 1, 4, 5]);
+  const bottomTurned = movedRanks(4, [1, 2, 3, 0]);
+  const pieces = new Array(8).fill(0);
   for (let rank = 0; rank < size; rank++) {
-    setNPerm(pieces, rank, 8);
-    const [, , c, d, e, f] = pieces;
-    pieces[2] = e!;
-    pieces[3] = f!;
-    pieces[4] = c!;
-    pieces[5] = d!;
-    Square_TwistMove[rank] = getNPerm(pieces, 8);
+    const slicedRank = rank % 720;
+    const bottomRank = rank % 24;
+    Square_TwistMove[rank] = rank - slicedRank + sliced[slicedRank]!;
+    Square_BottomMove[rank] = rank - bottomRank + bottomTurned[bottomRank]!;
+    if (bottomRank === 0) {
+      setNPerm(pieces, rank, 8);
+      circle(pieces, 3, 2, 1, 0);
+      Square_TopMove[rank] = getNPerm(pieces, 8);
+    } else {
+      Square_TopMove[rank] = Square_TopMove[rank - bottomRank]! + bottomRank;
+    }
   }
 
   const SquarePrun = new Int8Array(size * 2).fill(-1);
@@ -338,5 +344,45 @@ function Square_init(): SquareTables {
       }
     }
   }
-  return { Square_TwistMove, Square_TopMove, Square_BottomMove, SquarePrun };
+  const tables = { Square_TwistMove, Square_TopMove, Square_BottomMove, SquarePrun };
+  return { ...tables, SlicedPrun: distancesAfterSlice(tables) };
+}
+
+function distancesAfterSlice({
+  Square_TwistMove,
+  Square_TopMove,
+  Square_BottomMove,
+}: Omit<SquareTables, 'SlicedPrun'>): Int8Array {
+  const far = 99;
+  const distances = new Int8Array(Square_TwistMove.length * 4).fill(far);
+  const lower = (index: number, distance: number) => {
+    if (distances[index]! > distance) distances[index] = distance;
+  };
+  /** Gives every state from which layer turns lead to this rank its distance, by which of the layers turn. */
+  const spread = (rank: number, enter: (from: number, topTurns: boolean, bottomTurns: boolean) => void) => {
+    let from = rank;
+    for (let i = 0; i < 4; i++) {
+      for (let j = 0; j < 4; j++) {
+        enter(from, i > 0, j > 0);
+        from = Square_BottomMove[from]!;
+      }
+      from = Square_TopMove[from]!;
+    }
+  };
+  // Solved, the top begins with an edge and the bottom with a corner: one layer has to turn by an odd number of pieces.
+  spread(0, (from, topTurns, bottomTurns) => {
+    lower(from * 4, topTurns ? 2 : 1);
+    lower(from * 4 + 1, bottomTurns ? 2 : 1);
+  });
+  for (let distance = 1; distance < 20; distance++) {
+    for (let index = 0; index < distances.length; index++) {
+      if (distances[index] !== distance) continue;
+      const others = (index & 3) ^ 2;
+      spread(Square_TwistMove[index >> 2]!, (from, topTurns, bottomTurns) => {
+        if (topTurns || bottomTurns) lower(from * 4 + others, distance + (topTurns && bottomTurns ? 3 : 2));
+        lower(from * 4 + (others ^ 1), distance + 3);
+      });
+    }
+  }
+  return distances;
 }

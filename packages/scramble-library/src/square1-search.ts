@@ -12,13 +12,16 @@ const slice = 1;
 const top = 2;
 const bottom = 3;
 
+const lastMoves = 6;
+
 /** What leads from the solved puzzle to a state without a corner across a cut; nothing when the search finds no way. */
 export function Search_solution(state: SqCubie): string | undefined {
   const { Shape_TopMove, Shape_BottomMove, Shape_TwistMove, ShapePrun } = shapeTables();
-  const { Square_TwistMove, Square_TopMove, Square_BottomMove, SquarePrun } = squareTables();
+  const { Square_TwistMove, Square_TopMove, Square_BottomMove, SquarePrun, SlicedPrun } = squareTables();
   const moves: number[] = [];
   let length1 = 0;
   let maxlen2 = 0;
+  let anyLength = false;
 
   const shape = FullCube_getShapeIdx(state);
   const distance = ShapePrun[shape];
@@ -75,6 +78,11 @@ export function Search_solution(state: SqCubie): string | undefined {
     for (let i = 0; i < length1; i++) reached.doMove(moves[i]!);
     const { edgeperm, cornperm, topEdgeFirst, botEdgeFirst, ml } = FullCube_getSquare(reached);
     const shortest = Math.max(SquarePrun[(edgeperm << 1) | ml]!, SquarePrun[(cornperm << 1) | ml]!);
+    if (shortest >= maxlen2) return false;
+    // Most starts have no solution. One pass over all lengths tells, instead of one for each.
+    anyLength = true;
+    if (!phase2(edgeperm, cornperm, topEdgeFirst, botEdgeFirst, ml, maxlen2 - 1, length1, slice)) return false;
+    anyLength = false;
     for (let length2 = shortest; length2 < maxlen2; length2++) {
       if (phase2(edgeperm, cornperm, topEdgeFirst, botEdgeFirst, ml, length2, length1, slice)) {
         moves.length = length1 + length2;
@@ -94,12 +102,16 @@ export function Search_solution(state: SqCubie): string | undefined {
     depth: number,
     last: LastMove,
   ): boolean {
-    if (left === 0) return !topEdgeFirst && botEdgeFirst;
+    if (left === 0 || anyLength) {
+      if ((edge | corner | ml) === 0 && !topEdgeFirst && botEdgeFirst) return true;
+      if (left === 0) return false;
+    }
     if (last !== slice && topEdgeFirst === botEdgeFirst) {
       const nextEdge = Square_TwistMove[edge]!;
       const nextCorner = Square_TwistMove[corner]!;
       const flipped = ml ^ 1;
-      if (SquarePrun[(nextEdge << 1) | flipped]! < left && SquarePrun[(nextCorner << 1) | flipped]! < left) {
+      const begins = (flipped << 1) | (topEdgeFirst ? 1 : 0);
+      if (SlicedPrun[(nextEdge << 2) | begins]! < left && SlicedPrun[(nextCorner << 2) | begins]! < left) {
         moves[depth] = 0;
         if (phase2(nextEdge, nextCorner, topEdgeFirst, botEdgeFirst, flipped, left - 1, depth + 1, slice)) return true;
       }
@@ -121,7 +133,7 @@ export function Search_solution(state: SqCubie): string | undefined {
   ): boolean {
     const isTop = layer === top;
     const table = isTop ? Square_TopMove : Square_BottomMove;
-    const limit = isTop || left <= 6 ? 12 : 6;
+    let within = left;
     let nextEdge = edge;
     let nextCorner = corner;
     let edgeFirst = isTop ? topEdgeFirst : botEdgeFirst;
@@ -135,14 +147,20 @@ export function Search_solution(state: SqCubie): string | undefined {
         nextCorner = table[nextCorner]!;
         turned += 2;
       }
-      if (turned >= limit) return false;
-      const far = Math.max(SquarePrun[(nextEdge << 1) | ml]!, SquarePrun[(nextCorner << 1) | ml]!);
-      if (far > left) return false;
-      if (far === left) continue;
+      if (turned >= 12) return false;
+      // Half turns of the bottom and more are tried only among the last moves.
+      if (turned >= 6 && within > lastMoves && !isTop) {
+        if (!anyLength) return false;
+        within = lastMoves;
+      }
+      const farEdge = SquarePrun[(nextEdge << 1) | ml]!;
+      const farCorner = SquarePrun[(nextCorner << 1) | ml]!;
+      if (farEdge > within || farCorner > within) return false;
+      if (farEdge === within || farCorner === within) continue;
       moves[depth] = isTop ? turned : -turned;
       const nextTop = isTop ? edgeFirst : topEdgeFirst;
       const nextBot = isTop ? botEdgeFirst : edgeFirst;
-      if (phase2(nextEdge, nextCorner, nextTop, nextBot, ml, left - 1, depth + 1, layer)) return true;
+      if (phase2(nextEdge, nextCorner, nextTop, nextBot, ml, within - 1, depth + 1, layer)) return true;
     }
   }
 }

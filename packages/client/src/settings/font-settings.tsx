@@ -60,7 +60,7 @@ export function TimerFontPicker(props: TimerFontPickerProps) {
       items={offered.map((font) => ({ value: font, label: sample(font) }))}
       value={value}
       onChange={onChange}
-      label={sample(shown)}
+      label={<span aria-hidden="true">{sample(shown)}</span>}
       valueText={timerFonts[shown].label[language]}
       ariaLabel={props.ariaLabel ?? pickerLabel[language]}
     />

@@ -74,38 +74,36 @@ export function KeymapSettings({ overrides, onChange, localize }: KeymapSettings
   }, [isCapturing]);
 
   return (
-    <div data-setting-id={keymapField.id} data-no-timer="">
-      <SettingsSection title={localize(keymapField.copy)}>
-        {keymapCommands.map(({ id, label }) => {
-          const bindings = bindingsForCommand(keymap, id).map(bindingLabel).join(' / ');
-          const isCaptured = capturing === id;
-          return (
-            <LabelledRow key={id} label={localize(label)}>
-              {bindings && !isCaptured && (
-                <Button
-                  tone="quiet"
-                  onClick={() => onChange((current) => unbindCommand(current, effectiveKeymap(current), id))}
-                >
-                  {localize(texts.unbind)}
-                </Button>
-              )}
+    <SettingsSection title={localize(keymapField.copy)} data-setting-id={keymapField.id} data-no-timer="">
+      {keymapCommands.map(({ id, label }) => {
+        const bindings = bindingsForCommand(keymap, id).map(bindingLabel).join(' / ');
+        const isCaptured = capturing === id;
+        return (
+          <LabelledRow key={id} label={localize(label)}>
+            {bindings && !isCaptured && (
               <Button
-                className="key-binding"
-                data-capturing={isCaptured ? '' : undefined}
-                onClick={() => captureFor(isCaptured ? null : id)}
+                tone="quiet"
+                onClick={() => onChange((current) => unbindCommand(current, effectiveKeymap(current), id))}
               >
-                {isCaptured ? localize(texts.pressKey) : bindings || localize(texts.unbound)}
+                {localize(texts.unbind)}
               </Button>
-            </LabelledRow>
-          );
-        })}
-        <p className="key-rejection" role="alert">
-          {rejection && localize(rejection)}
-        </p>
-        <div className="action-row" data-setting-id={resetField.id}>
-          <Button onClick={() => onChange(() => ({}))}>{localize(resetField.copy)}</Button>
-        </div>
-      </SettingsSection>
-    </div>
+            )}
+            <Button
+              className="key-binding"
+              data-capturing={isCaptured ? '' : undefined}
+              onClick={() => captureFor(isCaptured ? null : id)}
+            >
+              {isCaptured ? localize(texts.pressKey) : bindings || localize(texts.unbound)}
+            </Button>
+          </LabelledRow>
+        );
+      })}
+      <p className="key-rejection" role="alert">
+        {rejection && localize(rejection)}
+      </p>
+      <div className="action-row" data-setting-id={resetField.id}>
+        <Button onClick={() => onChange(() => ({}))}>{localize(resetField.copy)}</Button>
+      </div>
+    </SettingsSection>
   );
 }

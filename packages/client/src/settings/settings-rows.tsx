@@ -1,6 +1,6 @@
 /** What every settings panel is made of: sections, rows, and the controls that several of them share. */
 import { ChevronDown } from 'lucide-react';
-import { type ReactNode, useId } from 'react';
+import { type ComponentProps, type ReactNode, useId } from 'react';
 import type { SettingsPatch } from '../timer/timer-store.ts';
 import { Button } from '../ui/buttons.tsx';
 import type { Localize, LocalizedText } from '../ui/localized-text.ts';
@@ -20,15 +20,14 @@ export interface SettingsPanelProps {
   localize: Localize;
 }
 
-export interface SettingsSectionProps {
+export interface SettingsSectionProps extends ComponentProps<'section'> {
   title?: string;
   headerControl?: ReactNode;
-  children: ReactNode;
 }
 
-export function SettingsSection({ title, headerControl, children }: SettingsSectionProps) {
+export function SettingsSection({ title, headerControl, children, ...attributes }: SettingsSectionProps) {
   return (
-    <section className="settings-section">
+    <section className="settings-section" {...attributes}>
       {(title || headerControl) && (
         <header className="settings-section-header">
           {title && <h4>{title}</h4>}

@@ -31,14 +31,28 @@ export function bestRollingColumnValue(solves: Solves, key: string): StatisticVa
   return column && (column.kind === 'mean' ? bestMeanOf : bestAverageOf)(solves, column.size);
 }
 
-/** The column's value for every window, by the window's start. */
-export function rollingValues(solves: Solves, { kind, size }: Pick<RollingColumn, 'kind' | 'size'>): Float64Array {
+type Windows = Pick<RollingColumn, 'kind' | 'size'>;
+
+function valuesOfWindows(solves: Solves, { kind, size }: Windows): Float64Array {
   const values = slidingAverages(effectiveTimes(solves), size, kind === 'mean' ? 0 : trimCount(size));
   let nextOtherEvent = -1;
   for (let start = 0; start < values.length; start++) {
     while (nextOtherEvent < start || solves[nextOtherEvent]?.event === '333fm') nextOtherEvent++;
     values[start] = roundAverageValue(values[start] as number, nextOtherEvent >= start + size);
   }
+  return values;
+}
+
+/** Columns, badges and charts ask for the same values. Lists are replaced, never changed, so they are kept by list. */
+const knownValues = new WeakMap<Solves, Map<string, Float64Array>>();
+
+/** The column's value for every window, by the window's start. */
+export function rollingValues(solves: Solves, windows: Windows): Float64Array {
+  const known = knownValues.get(solves) ?? new Map<string, Float64Array>();
+  knownValues.set(solves, known);
+  const name = `${windows.kind} ${windows.size}`;
+  const values = known.get(name) ?? valuesOfWindows(solves, windows);
+  known.set(name, values);
   return values;
 }
 

@@ -5,7 +5,7 @@
  * window that was a record in it: where a new list begins like the last one, only what follows is worked out. The
  * best window of the unchanged part is the last record that lies within it.
  */
-import type { SolveRecord } from '../timer/timer-records.ts';
+import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
 import { ExactSum } from './exact-sum.ts';
 import { bestMbldAttempt } from './mbld-results.ts';
 import {
@@ -14,7 +14,6 @@ import {
   bestOfLast,
   bestPossibleAverage,
   bestSingle,
-  effectiveTimes,
   formatEventResult,
   formatMbldResult,
   formatPercentOrDash,
@@ -137,7 +136,8 @@ const resultText = (event: string | null | undefined, value: StatisticValue): st
 
 /** Keeps the summary of one list of solves that grows and changes. Records are replaced, never changed in place. */
 export class SessionSummarizer {
-  #solves: Solves = [];
+  /** An own copy: the store's lists are frozen, which makes them several times slower to read. */
+  readonly #solves: SolveRecord[] = [];
   /** With room for solves to come. */
   #times = new Float64Array(0);
   #singles = new SingleFigures();
@@ -150,8 +150,9 @@ export class SessionSummarizer {
     bestMo3: new BestWindow(3, 0),
   };
 
-  summarize(solves: Solves, event?: string | null): SessionSummary {
-    this.#update(solves);
+  summarize(list: Solves, event?: string | null): SessionSummary {
+    this.#update(list);
+    const solves = this.#solves;
     const windows = this.#bestWindows;
     const text = (value: StatisticValue) => resultText(event, value);
     const averageText = (n: number) => text(averageOfLast(solves, n));
@@ -197,11 +198,15 @@ export class SessionSummarizer {
       longer.set(this.#times.subarray(0, unchanged));
       this.#times = longer;
     }
-    this.#times.set(effectiveTimes(solves.slice(unchanged)), unchanged);
+    this.#solves.length = unchanged;
+    for (let index = unchanged; index < solves.length; index++) {
+      const solve = solves[index] as SolveRecord;
+      this.#solves.push(solve);
+      this.#times[index] = effectiveTimeMs(solve);
+    }
     const times = this.#times.subarray(0, solves.length);
     for (let index = this.#singles.count; index < times.length; index++) this.#singles.add(times[index] as number);
     for (const window of Object.values(this.#bestWindows)) window.update(times, unchanged);
-    this.#solves = solves;
   }
 }
 

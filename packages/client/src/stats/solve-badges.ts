@@ -31,38 +31,55 @@ export const SOLVE_BADGE_ORDER = Object.freeze(Object.keys(SOLVE_BADGES) as Solv
 const penaltyBadges: Readonly<Partial<Record<Penalty, SolveBadgeId>>> = { DNF: 'dnf', DNS: 'dns', '+2': 'plus2' };
 const NO_BADGES: readonly SolveBadgeId[] = Object.freeze([]);
 
-/** The badges of every solve, by its id. A personal best is one that was better than all solves before it. */
+/** Which of a solve's results were better than all before them. */
+export interface SolveBests {
+  single: boolean;
+  ao5: boolean;
+  ao12: boolean;
+}
+
+export function badgesOfSolve(solve: SolveRecord, isBest: SolveBests): readonly SolveBadgeId[] {
+  const badges: SolveBadgeId[] = [];
+  const penalty = penaltyBadges[solve.penalty];
+  if (penalty) badges.push(penalty);
+  if (solve.stageSegments?.ollCase === 'OLL skip') badges.push('oll-skip');
+  if (solve.stageSegments?.pllCase === 'PLL skip') badges.push('pll-skip');
+  if (isBest.single) badges.push('pb-single');
+  if (solve.event !== '333mbld') {
+    if (isBest.ao5) badges.push('pb-ao5');
+    if (isBest.ao12) badges.push('pb-ao12');
+  }
+  return badges.length > 0 ? badges : NO_BADGES;
+}
+
+/** The places of the solves that were better than all before them. */
+export function singleRecordIndexes(solves: readonly SolveRecord[]): Set<number> {
+  const records = new Set<number>();
+  let bestMs = Number.POSITIVE_INFINITY;
+  let bestAttempt: SolveRecord | undefined;
+  solves.forEach((solve, index) => {
+    if (solve.event === '333mbld') {
+      if (isMbldInvalid(solve) || (bestAttempt && compareMbldAttempts(solve, bestAttempt) >= 0)) return;
+      bestAttempt = solve;
+    } else {
+      const time = effectiveTimeMs(solve);
+      if (time >= bestMs) return;
+      bestMs = time;
+    }
+    records.add(index);
+  });
+  return records;
+}
+
+/** The badges of every solve, by its id. */
 export function solveBadges(solves: readonly SolveRecord[]): Map<string, readonly SolveBadgeId[]> {
+  const singles = singleRecordIndexes(solves);
   const ao5 = rollingColumnSeriesFor(solves, 'ao5');
   const ao12 = rollingColumnSeriesFor(solves, 'ao12');
   const badgesById = new Map<string, readonly SolveBadgeId[]>();
-  let bestMs = Number.POSITIVE_INFINITY;
-  let bestAttempt: SolveRecord | undefined;
-
-  const isBestSingle = (solve: SolveRecord): boolean => {
-    if (solve.event === '333mbld') {
-      if (isMbldInvalid(solve) || (bestAttempt && compareMbldAttempts(solve, bestAttempt) >= 0)) return false;
-      bestAttempt = solve;
-      return true;
-    }
-    const time = effectiveTimeMs(solve);
-    if (time >= bestMs) return false;
-    bestMs = time;
-    return true;
-  };
-
   solves.forEach((solve, index) => {
-    const badges: SolveBadgeId[] = [];
-    const penalty = penaltyBadges[solve.penalty];
-    if (penalty) badges.push(penalty);
-    if (solve.stageSegments?.ollCase === 'OLL skip') badges.push('oll-skip');
-    if (solve.stageSegments?.pllCase === 'PLL skip') badges.push('pll-skip');
-    if (isBestSingle(solve)) badges.push('pb-single');
-    if (solve.event !== '333mbld') {
-      if (ao5[index]?.isPb) badges.push('pb-ao5');
-      if (ao12[index]?.isPb) badges.push('pb-ao12');
-    }
-    badgesById.set(solve.id, badges.length > 0 ? badges : NO_BADGES);
+    const isBest = { single: singles.has(index), ao5: ao5[index]!.isPb, ao12: ao12[index]!.isPb };
+    badgesById.set(solve.id, badgesOfSolve(solve, isBest));
   });
   return badgesById;
 }

@@ -53,7 +53,10 @@ export function trimmedAverage(times: ArrayLike<number>): number {
   return plainMean(sorted.subarray(trim, times.length - trim));
 }
 
-const isAllFmc = (solves: Solves): boolean => solves.length > 0 && solves.every(({ event }) => event === '333fm');
+function isAllFmc(solves: Solves, from = 0, to = solves.length): boolean {
+  for (let index = from; index < to; index++) if (solves[index]?.event !== '333fm') return false;
+  return to > from;
+}
 
 /** Averages of moves keep two decimals of a move. */
 export const roundAverageValue = (value: number, inMoves: boolean): number =>
@@ -107,7 +110,7 @@ export function addWindowRecords(
 
 /** The result that the record's window is shown with. */
 export const roundedRecord = (solves: Solves, size: number, record: WindowRecord | undefined): number =>
-  record ? roundAverageResult(solves.slice(record.start, record.start + size), record.value) : DNF;
+  record ? roundAverageValue(record.value, isAllFmc(solves, record.start, record.start + size)) : DNF;
 
 function bestWindow(solves: Solves, size: number, trim: number): WindowRecord | undefined {
   const records: WindowRecord[] = [];

@@ -5,21 +5,22 @@
  * and for them one move more than the last is a good enough bound. `finishDistances` works out the rest.
  */
 export interface CoordinatePair {
-  /** `[class * moves + move]` is class · symmetries + symmetry. */
+  /** `[class * moves + move]` is the class and, in the lowest `symmetryBits`, the symmetry. */
   classMove: Uint16Array;
   /** For each class, as bits, the symmetries that keep its smallest member. */
   selfSymmetries: readonly number[];
   /** `[raw * moves + move]` */
   rawMove: Uint16Array;
-  /** `[raw * symmetries + symmetry]` */
+  /** `[raw << symmetryBits | symmetry]` */
   rawConjugate: Uint16Array;
   moves: number;
-  symmetries: number;
+  symmetryBits: number;
 }
 
 /** Fills `distances[class * raws + raw]`: up to `depth` exactly, and depth + 1 for all that is farther away. */
 export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, depth: number): void {
-  const { selfSymmetries, rawConjugate, symmetries } = pair;
+  const { classMove, selfSymmetries, rawMove, rawConjugate, moves, symmetryBits } = pair;
+  const symmetry = (1 << symmetryBits) - 1;
   const raws = distances.length / selfSymmetries.length;
   const farther = depth + 1;
   const queue = new Int32Array(distances.length);
@@ -29,11 +30,10 @@ export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, dep
 
   /** Sets what one move leads to from a position. */
   const spreadFrom = (cls: number, raw: number, distance: number) => {
-    const { classMove, rawMove, moves } = pair;
     for (let move = 0; move < moves; move++) {
       const next = classMove[cls * moves + move]!;
-      const nextClass = Math.floor(next / symmetries);
-      const reached = rawConjugate[rawMove[raw * moves + move]! * symmetries + (next % symmetries)]!;
+      const nextClass = next >> symmetryBits;
+      const reached = rawConjugate[(rawMove[raw * moves + move]! << symmetryBits) | (next & symmetry)]!;
       const to = nextClass * raws + reached;
       if (distances[to] !== farther) continue;
       distances[to] = distance;
@@ -41,7 +41,7 @@ export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, dep
       // A class that a symmetry maps onto itself holds the same position more than once.
       for (let self = selfSymmetries[nextClass]! >> 1, s = 1; self > 0; self >>= 1, s++) {
         if (!(self & 1)) continue;
-        const same = nextClass * raws + rawConjugate[reached * symmetries + s]!;
+        const same = nextClass * raws + rawConjugate[(reached << symmetryBits) | s]!;
         if (distances[same] !== farther) continue;
         distances[same] = distance;
         queue[end++] = same;
@@ -58,15 +58,16 @@ export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, dep
 
 /** Makes distances exact that `spreadDistances` filled up to `depth`. */
 export function finishDistances(distances: Uint8Array, pair: CoordinatePair, depth: number): void {
-  const { classMove, selfSymmetries, rawMove, rawConjugate, moves, symmetries } = pair;
+  const { classMove, selfSymmetries, rawMove, rawConjugate, moves, symmetryBits } = pair;
+  const symmetry = (1 << symmetryBits) - 1;
   const raws = distances.length / selfSymmetries.length;
 
   /** Whether one move leads from a position to one at this distance. */
   const touches = (cls: number, raw: number, distance: number) => {
     for (let move = 0; move < moves; move++) {
       const next = classMove[cls * moves + move]!;
-      const reached = rawConjugate[rawMove[raw * moves + move]! * symmetries + (next % symmetries)]!;
-      if (distances[Math.floor(next / symmetries) * raws + reached] === distance) return true;
+      const reached = rawConjugate[(rawMove[raw * moves + move]! << symmetryBits) | (next & symmetry)]!;
+      if (distances[(next >> symmetryBits) * raws + reached] === distance) return true;
     }
     return false;
   };

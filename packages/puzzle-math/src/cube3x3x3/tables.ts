@@ -152,16 +152,16 @@ function buildPhase1(): DistanceTable[] {
     for (let t = 0; t < 8; t++) rawFlipConjugate[raw * 8 + t] = flipConjugate[flip ^ t]!;
   }
 
-  const twist = { classMove: twistMove, selfSymmetries: twists.selfSymmetries, moves: 18, symmetries: 8 };
-  const flip = { classMove: flipMove, selfSymmetries: flips.selfSymmetries, moves: 18, symmetries: 8 };
+  const twist = { classMove: twistMove, selfSymmetries: twists.selfSymmetries, moves: 18, symmetryBits: 3 };
+  const flip = { classMove: flipMove, selfSymmetries: flips.selfSymmetries, moves: 18, symmetryBits: 3 };
   const slice = { rawMove: sliceMove, rawConjugate: sliceConjugate };
   return [
-    { distances: twistSliceDistance, pair: { ...twist, ...slice }, depth: 7 },
-    { distances: flipSliceDistance, pair: { ...flip, ...slice }, depth: 7 },
+    { distances: twistSliceDistance, pair: { ...twist, ...slice }, depth: 6 },
+    { distances: flipSliceDistance, pair: { ...flip, ...slice }, depth: 6 },
     {
       distances: twistFlipDistance,
       pair: { ...twist, rawMove: rawFlipMove, rawConjugate: rawFlipConjugate },
-      depth: 7,
+      depth: 6,
     },
   ];
 }
@@ -234,7 +234,7 @@ function buildPhase2(): DistanceTable[] {
   }
 
   const { selfSymmetries } = orders;
-  const phase2 = { moves: 10, symmetries: 16 };
+  const phase2 = { moves: 10, symmetryBits: 4 };
   return [
     {
       distances: cornerSliceDistance,

@@ -51,11 +51,6 @@ export class CompiledSearch {
     const found = { listener: () => true };
     const { instance } = await WebAssembly.instantiate(await (await fetch(wasm)).arrayBuffer(), {
       search: { found: () => found.listener() },
-      env: {
-        abort() {
-          throw new Error('out of memory');
-        },
-      },
     });
     return new CompiledSearch(instance.exports as unknown as Compiled, found);
   }

@@ -151,5 +151,7 @@ test('every piece is drawn to every place equally often', () => {
 });
 
 test('one draw gives one scramble on every device', async () => {
-  expect(await randomReductionScramble(seeded(1))).toMatchInlineSnapshot(`"Rw2 U Fw2 B Rw2 F L2 D' B2 U' D B' F2 Rw U R2 B2 Uw' Rw R2 D' Fw' Uw Rw2 U2"`);
+  expect(await randomReductionScramble(seeded(1))).toMatchInlineSnapshot(
+    `"Rw2 U Fw2 B Rw2 F L2 D' B2 U' D B' F2 Rw U R2 B2 Uw' Rw R2 D' Fw' Uw Rw2 U2"`,
+  );
 });
