@@ -6,6 +6,7 @@
  */
 import type { TimerPhase } from '../timer/timer-machine.ts';
 import type { LocalizedText } from '../ui/localized-text.ts';
+import { asRecord } from './value-checks.ts';
 
 export const keymapCommands = [
   { id: 'delete-last', label: { en: 'Delete last solve', zh: '删除最后一次成绩' } },
@@ -53,13 +54,12 @@ const commandIds: ReadonlySet<unknown> = new Set(keymapCommands.map(({ id }) => 
 const isBinding = (text: string): boolean => /^(Shift\+)?[A-Za-z][A-Za-z0-9]{0,63}$/.test(text);
 
 export function normalizeKeymap(value: unknown): Keymap {
-  if (typeof value !== 'object' || value === null || Array.isArray(value)) return {};
   return Object.fromEntries(
-    Object.entries(value).filter(
+    Object.entries(asRecord(value)).filter(
       ([binding, command]) =>
         isBinding(binding) && !reservedBindings.includes(binding) && (command === null || commandIds.has(command)),
     ),
-  );
+  ) as Keymap;
 }
 
 /** None with Ctrl, Command or Alt held: those belong to the browser and the system. */

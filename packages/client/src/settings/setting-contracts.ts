@@ -76,7 +76,7 @@ export const integerBounds = boundsOf('integer', 'integer');
 export const sliderBounds = boundsOf('number-range', 'number');
 
 /** The length of an inspection that is switched on. */
-export function enabledInspectionSeconds(field: SettingField): number {
+function enabledInspectionSeconds(field: SettingField): number {
   const seconds = numericEnumValues(field).find((choice) => choice > 0);
   if (seconds === undefined) throw new Error(`Inspection setting requires an enabled value: ${field.id}`);
   return seconds;

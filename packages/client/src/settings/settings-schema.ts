@@ -58,43 +58,16 @@ export interface SettingField {
 const category = (id: SettingsCategoryId, label: LocalizedText, description: LocalizedText): SettingsCategory =>
   Object.freeze({ id, label, description });
 
+// biome-ignore format: one row a category
 export const settingsCategories: readonly SettingsCategory[] = Object.freeze([
-  category(
-    'timer',
-    { en: 'Timing', zh: '计时' },
-    { en: 'Start, inspection, and precision', zh: '启动、观察和成绩精度' },
-  ),
-  category(
-    'smart-cube',
-    { en: 'Smart cube', zh: '智能魔方' },
-    { en: 'Start behavior, live view, and orientation', zh: '起表、实况显示和姿态记录' },
-  ),
-  category(
-    'scramble',
-    { en: 'Scrambles', zh: '打乱' },
-    { en: 'Rules, orientation, and sync seed', zh: '生成规则、朝向和同步种子' },
-  ),
-  category(
-    'training',
-    { en: 'Training', zh: '训练' },
-    { en: 'Goals, splits, and round simulation', zh: '目标、分段和轮次模拟' },
-  ),
-  category(
-    'appearance',
-    { en: 'Appearance', zh: '外观' },
-    { en: 'Fonts, scramble display, and ranks', zh: '字体、打乱显示和排名' },
-  ),
-  category(
-    'sound',
-    { en: 'Sound & rhythm', zh: '声音与节奏' },
-    { en: 'Sounds, voice, and metronome', zh: '提示音、语音和节拍器' },
-  ),
+  category('timer', { en: 'Timing', zh: '计时' }, { en: 'Start, inspection, and precision', zh: '启动、观察和成绩精度' }),
+  category('smart-cube', { en: 'Smart cube', zh: '智能魔方' }, { en: 'Start behavior, live view, and orientation', zh: '起表、实况显示和姿态记录' }),
+  category('scramble', { en: 'Scrambles', zh: '打乱' }, { en: 'Rules, orientation, and sync seed', zh: '生成规则、朝向和同步种子' }),
+  category('training', { en: 'Training', zh: '训练' }, { en: 'Goals, splits, and round simulation', zh: '目标、分段和轮次模拟' }),
+  category('appearance', { en: 'Appearance', zh: '外观' }, { en: 'Fonts, scramble display, and ranks', zh: '字体、打乱显示和排名' }),
+  category('sound', { en: 'Sound & rhythm', zh: '声音与节奏' }, { en: 'Sounds, voice, and metronome', zh: '提示音、语音和节拍器' }),
   category('data', { en: 'Data', zh: '数据' }, { en: 'Backup, import, and export', zh: '备份、导入和导出' }),
-  category(
-    'advanced',
-    { en: 'Advanced', zh: '高级' },
-    { en: 'Shortcuts, sync seed, and reset', zh: '快捷键、同步种子和恢复默认' },
-  ),
+  category('advanced', { en: 'Advanced', zh: '高级' }, { en: 'Shortcuts, sync seed, and reset', zh: '快捷键、同步种子和恢复默认' }),
 ]);
 
 type Bounds = [min: number, max: number | undefined, step: number];

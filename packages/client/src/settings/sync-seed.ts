@@ -5,6 +5,7 @@
  * applied anew can't move the counter of the new round.
  */
 import type { SyncSeedState } from './timer-settings.ts';
+import { isText, isWholeNumberIn } from './value-checks.ts';
 
 /** One seeded scramble. */
 export interface SeedTicket {
@@ -13,12 +14,12 @@ export interface SeedTicket {
   revision: number;
 }
 
-const count = (value: unknown): number => (Number.isSafeInteger(value) && (value as number) >= 0 ? Number(value) : 0);
+const count = (value: unknown): number => (isWholeNumberIn(value, 0) ? value : 0);
 
 export function readSyncSeedState(settings?: { [Field in keyof SyncSeedState]?: unknown } | null): SyncSeedState {
   const { syncSeed, syncSeedCounter, syncSeedRevision } = settings ?? {};
   return {
-    syncSeed: typeof syncSeed === 'string' && syncSeed !== '' ? syncSeed : null,
+    syncSeed: isText(syncSeed) && syncSeed !== '' ? syncSeed : null,
     syncSeedCounter: count(syncSeedCounter),
     syncSeedRevision: count(syncSeedRevision),
   };

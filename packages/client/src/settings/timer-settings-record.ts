@@ -138,8 +138,6 @@ const caseSubset = <Field extends string>(field: Field, value: unknown): { [Key 
 
 /** Builds the record in its stored order; the strict fields are known to be valid or absent. */
 function cleanSettings(stored: PartialSettings): TimerSettings {
-  const { preScr, preScrT } = normalizePreScrambleSettings(stored);
-  const { compactScramble, hideAllUiWhileRunning } = normalizeDisplaySettings(stored);
   return {
     event: stored.event as TimerEventId,
     rankScopes: normalizeRankScopes(stored.rankScopes),
@@ -164,10 +162,8 @@ function cleanSettings(stored: PartialSettings): TimerSettings {
     scrambleClickAction: normalizeScrambleClickAction(stored.scrambleClickAction),
     ...normalizePreviewSettings(stored),
     ...normalizeFontSettings(stored),
-    compactScramble,
-    hideAllUiWhileRunning,
-    preScr,
-    preScrT,
+    ...normalizeDisplaySettings(stored),
+    ...normalizePreScrambleSettings(stored),
     ...normalizeSoundSettings(stored),
     ...normalizeMetronomeSettings(stored),
     ...normalizePracticeSettings(stored),
