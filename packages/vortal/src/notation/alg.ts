@@ -118,7 +118,13 @@ function nodesOf(source: AlgSource): readonly AlgNode[] {
 
 const toAlg = (source: AlgSource): Alg => (source instanceof Alg ? source : new Alg(source));
 
-export class Move extends AlgNodeBase {
+abstract class PrintedNode extends AlgNodeBase {
+  override toString(this: AlgNode, options?: PrintOptions): string {
+    return nodeText(this, options);
+  }
+}
+
+export class Move extends PrintedNode {
   readonly #turn: QuantumWithAmount<QuantumMove>;
 
   /** A text alone is a whole move ("R2'"); with an amount it names only what turns ("R"). */
@@ -190,13 +196,9 @@ export class Move extends AlgNodeBase {
   override *experimentalExpand(direction: Direction = 1): Generator<AlgNode> {
     yield direction === 1 ? this : this.invert();
   }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
-  }
 }
 
-export class Grouping extends AlgNodeBase {
+export class Grouping extends PrintedNode {
   readonly #repetition: QuantumWithAmount<Alg>;
   /** The pause at which the text shows this grouping, when it is a NISS group. */
   experimentalNISSPlaceholder: Pause | null = null;
@@ -254,17 +256,13 @@ export class Grouping extends AlgNodeBase {
     const innerDirection = this.amount < 0 ? flipDirection(direction) : direction;
     for (let i = Math.abs(this.amount); i > 0; i--) yield* this.alg.experimentalExpand(innerDirection, depth - 1);
   }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
-  }
 }
 
 const isSquare1Layer = (node: AlgNode | undefined, family: string): node is Move =>
   node?.kind === 'move' && node.family === family && node.innerLayer === null;
 
-/** [A, B]: A, B, then both undone. */
-export class Commutator extends AlgNodeBase {
+/** Two algs in square brackets. */
+abstract class Bracket extends PrintedNode {
   readonly A: Alg;
   readonly B: Alg;
 
@@ -274,12 +272,17 @@ export class Commutator extends AlgNodeBase {
     this.B = toAlg(B);
   }
 
+  override isIdentical(other: unknown): boolean {
+    return (
+      other instanceof Bracket && other.kind === this.kind && this.A.isIdentical(other.A) && this.B.isIdentical(other.B)
+    );
+  }
+}
+
+/** [A, B]: A, B, then both undone. */
+export class Commutator extends Bracket {
   get kind(): 'commutator' {
     return 'commutator';
-  }
-
-  override isIdentical(other: unknown): boolean {
-    return other instanceof Commutator && this.A.isIdentical(other.A) && this.B.isIdentical(other.B);
   }
 
   override invert(): Commutator {
@@ -297,29 +300,12 @@ export class Commutator extends AlgNodeBase {
     yield* first.experimentalExpand(-1, depth - 1);
     yield* second.experimentalExpand(-1, depth - 1);
   }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
-  }
 }
 
 /** [A: B]: A, B, then A undone. */
-export class Conjugate extends AlgNodeBase {
-  readonly A: Alg;
-  readonly B: Alg;
-
-  constructor(A: AlgSource, B: AlgSource) {
-    super();
-    this.A = toAlg(A);
-    this.B = toAlg(B);
-  }
-
+export class Conjugate extends Bracket {
   get kind(): 'conjugate' {
     return 'conjugate';
-  }
-
-  override isIdentical(other: unknown): boolean {
-    return other instanceof Conjugate && this.A.isIdentical(other.A) && this.B.isIdentical(other.B);
   }
 
   override invert(): Conjugate {
@@ -335,14 +321,10 @@ export class Conjugate extends AlgNodeBase {
     yield* this.B.experimentalExpand(direction, depth - 1);
     yield* this.A.experimentalExpand(-1, depth - 1);
   }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
-  }
 }
 
 /** Nodes that turn nothing read the same in either direction. */
-abstract class StillNode extends AlgNodeBase {
+abstract class StillNode extends PrintedNode {
   override invert(): this {
     return this;
   }
@@ -363,10 +345,6 @@ export class Pause extends StillNode {
   override isIdentical(other: unknown): boolean {
     return other instanceof Pause;
   }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
-  }
 }
 
 export class Newline extends StillNode {
@@ -376,10 +354,6 @@ export class Newline extends StillNode {
 
   override isIdentical(other: unknown): boolean {
     return other instanceof Newline;
-  }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
   }
 }
 
@@ -398,10 +372,6 @@ export class LineComment extends StillNode {
 
   override isIdentical(other: unknown): boolean {
     return other instanceof LineComment && other.text === this.text;
-  }
-
-  override toString(options?: PrintOptions): string {
-    return nodeText(this, options);
   }
 }
 

@@ -5,19 +5,12 @@
  *
  * Each row gives the model's number of a piece. Both rows only swap pairs, so they lead back as well.
  */
+import type { CubiePieces } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
 import type { KOrbitPatternData, KPatternData } from '../model/puzzle-definition.ts';
 import { cube3x3x3Definition } from './cube3x3x3.ts';
 
 export const cornerPieceOrder: readonly number[] = [0, 3, 2, 1, 4, 5, 6, 7];
 export const edgePieceOrder: readonly number[] = [1, 0, 3, 2, 5, 4, 7, 6, 8, 9, 11, 10];
-
-/** The piece at each place and its twist or flip, in the order of the trainers and the facelet checks. */
-export interface CubiePieces {
-  cp: number[];
-  co: number[];
-  ep: number[];
-  eo: number[];
-}
 
 function renumbered(order: readonly number[], pieces: ArrayLike<number>, orientation: ArrayLike<number>) {
   return {

@@ -78,16 +78,14 @@ export function normalize3x3x3Orientation(pattern: KPattern): KPattern {
   return pattern.applyTransformation(puzzleOrientation3x3x3Cache()[up]![left]!);
 }
 
+/** The same pattern with none of its centres twisted. */
+export function untwistCenters({ kpuzzle, patternData }: KPattern): KPattern {
+  const centers = { pieces: patternData.CENTERS!.pieces, orientation: [0, 0, 0, 0, 0, 0] };
+  return new KPattern(kpuzzle, { ...patternData, CENTERS: centers });
+}
+
 export function experimentalIs3x3x3Solved(pattern: KPattern, options: SolvedOptions = {}): boolean {
-  let tested = options.ignorePuzzleOrientation ? normalize3x3x3Orientation(pattern) : pattern;
-  if (options.ignoreCenterOrientation) {
-    const { EDGES, CORNERS, CENTERS } = tested.patternData;
-    const orientation = [0, 0, 0, 0, 0, 0];
-    tested = new KPattern(tested.kpuzzle, {
-      EDGES: EDGES!,
-      CORNERS: CORNERS!,
-      CENTERS: { pieces: CENTERS!.pieces, orientation },
-    });
-  }
+  const upright = options.ignorePuzzleOrientation ? normalize3x3x3Orientation(pattern) : pattern;
+  const tested = options.ignoreCenterOrientation ? untwistCenters(upright) : upright;
   return !!tested.experimentalToTransformation()?.isIdentityTransformation();
 }

@@ -1,8 +1,8 @@
 /** Random states and scrambles of the 3x3x3, and the way from a pattern to the two-phase solver and back. */
-import { CubieCube, rankParity } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
+import { CubieCube, moveCube, rankParity } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
 import { KPattern } from '../model/kpuzzle.ts';
 import { Alg, AlgBuilder, Move } from '../notation/alg.ts';
-import { experimental3x3x3KPuzzle } from '../puzzles/cube3x3x3.ts';
+import { experimental3x3x3KPuzzle, untwistCenters } from '../puzzles/cube3x3x3.ts';
 import { cubiePiecesFromPatternData, patternDataFromCubiePieces } from '../puzzles/cube3x3x3-piece-order.ts';
 import { mustBeInsideWorker } from './inside-worker.ts';
 import { randomBelow, randomChoice } from './random-below.ts';
@@ -16,22 +16,12 @@ export async function initialize333(): Promise<void> {
 
 /** Whether the same pieces are in the same places the same way round, however the centres are twisted. */
 export function equalIgnoringCenterOrientation(a: KPattern, b: KPattern): boolean {
-  const [first, second] = [a, b].map((pattern) => {
-    const { CENTERS, ...others } = pattern.patternData;
-    const centers = { pieces: CENTERS!.pieces, orientation: new Array<number>(6).fill(0) };
-    return new KPattern(pattern.kpuzzle, { ...others, CENTERS: centers }).experimentalToTransformation()!;
-  });
+  const [first, second] = [a, b].map((pattern) => untwistCenters(pattern).experimentalToTransformation()!);
   return first!.isIdentical(second!);
 }
 
 /** Scrambles that would lead to these states are too short to be one. */
-function isAlmostSolved(pattern: KPattern): boolean {
-  almostSolved ??= ['', ...Array.from('ULFRBD').flatMap((face) => [face, `${face}2`, `${face}'`])].map((alg) =>
-    experimental3x3x3KPuzzle.defaultPattern().applyAlg(alg),
-  );
-  return almostSolved.some((state) => equalIgnoringCenterOrientation(state, pattern));
-}
-let almostSolved: KPattern[] | undefined;
+const almostSolved = [new CubieCube(), ...moveCube];
 
 /** Drawn uniformly from all states but the solved one and those one face turn away. */
 export async function random333Pattern(): Promise<KPattern> {
@@ -40,8 +30,8 @@ export async function random333Pattern(): Promise<KPattern> {
     const edges = randomBelow(479001600);
     if (rankParity(corners, 8) !== rankParity(edges, 12)) continue;
     const cube = CubieCube.fromCoordinates(corners, randomBelow(2187), edges, randomBelow(2048));
-    const pattern = new KPattern(experimental3x3x3KPuzzle, patternDataFromCubiePieces(cube.pieces()));
-    if (!isAlmostSolved(pattern)) return pattern;
+    if (almostSolved.some((state) => state.equals(cube))) continue;
+    return new KPattern(experimental3x3x3KPuzzle, patternDataFromCubiePieces(cube.pieces()));
   }
 }
 
