@@ -42,7 +42,7 @@ export interface ManualEntryResult {
   value: ManualSolve | null;
 }
 
-export const manualEntryKind = (event: string): ManualEntryResult['kind'] => {
+const manualEntryKind = (event: string): ManualEntryResult['kind'] => {
   if (event === '333fm') return 'fmc';
   return event === '333mbld' ? 'mbld' : 'time';
 };

@@ -6,6 +6,7 @@
  * with the next press at the latest, and the beats missed meanwhile are left out.
  */
 import type { MetronomeBeat, MetronomeState } from './metronome.ts';
+import { scheduleTone } from './timer-sounds.ts';
 
 const PASS_MS = 25;
 const AHEAD_SEC = 0.12;
@@ -20,17 +21,9 @@ type ScheduledBeat = MetronomeBeat & { readonly atSec: number };
 type BeatListener = (beat: MetronomeBeat) => void;
 
 function scheduleClick(audio: AudioContext, atSec: number, periodSec: number, isAccented: boolean): void {
-  const { hz, gain } = isAccented ? accentedClick : plainClick;
   const durationSec = Math.min(0.05, 0.55 * periodSec);
-  const oscillator = audio.createOscillator();
-  const envelope = audio.createGain();
-  oscillator.frequency.value = hz;
-  envelope.gain.setValueAtTime(0, atSec);
-  envelope.gain.linearRampToValueAtTime(gain, atSec + Math.min(0.003, 0.2 * durationSec));
-  envelope.gain.linearRampToValueAtTime(0, atSec + durationSec);
-  oscillator.connect(envelope).connect(audio.destination);
-  oscillator.start(atSec);
-  oscillator.stop(atSec + durationSec + 0.01);
+  const rampSec = Math.min(0.003, 0.2 * durationSec);
+  scheduleTone(audio, atSec, { ...(isAccented ? accentedClick : plainClick), durationSec, rampSec });
 }
 
 export class MetronomeClock {

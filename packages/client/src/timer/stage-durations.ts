@@ -1,4 +1,5 @@
 /** How long each stage of a solve took, from the moments at which the stages ended. */
+import { clampElapsedMs } from './timer-machine.ts';
 import type { SolveRecord } from './timer-records.ts';
 
 export interface StageDuration {
@@ -10,7 +11,7 @@ export interface StageDuration {
 /** A missing split gives its time to the next stage; the last stage always ends with the solve. */
 export function stageDurations({ stages, timeMs }: Pick<SolveRecord, 'stages' | 'timeMs'>): StageDuration[] {
   if (!stages) return [];
-  const total = Number.isFinite(timeMs) ? Math.max(0, timeMs) : 0;
+  const total = clampElapsedMs(timeMs);
   const ends = [
     ['cross', stages.cross],
     ['f2l', stages.f2l],

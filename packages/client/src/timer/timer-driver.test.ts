@@ -82,10 +82,13 @@ test('an external timer drives alone while it is connected', () => {
 });
 
 test('a listener that fails costs no solve', () => {
-  const onTransition = () => {
+  const fail = () => {
     throw new Error('No sound');
   };
-  const { driver, log } = setUp({ onTransition });
-  expect(() => driver.stopExternal(1000)).toThrow('No sound');
-  expect(log).toEqual(['time 1000']);
+  const [ofTransitions, ofStates] = [setUp({ onTransition: fail }), setUp()];
+  ofStates.driver.subscribe(fail);
+  for (const { driver, log } of [ofTransitions, ofStates]) {
+    expect(() => driver.stopExternal(1000)).toThrow('No sound');
+    expect(log).toEqual(['time 1000']);
+  }
 });

@@ -118,10 +118,11 @@ export class TimerDriver {
 
   /** Drops a hold or an inspection when the screen no longer allows a start. */
   inputsChanged = (): void => {
-    const lostEnabled = this.#wasEnabled && !this.#isEnabled;
-    const lostStart = this.#couldStart && !this.#canStart;
-    this.#wasEnabled = this.#isEnabled;
-    this.#couldStart = this.#canStart;
+    const [isEnabled, canStart] = [this.#isEnabled, this.#canStart];
+    const lostEnabled = this.#wasEnabled && !isEnabled;
+    const lostStart = this.#couldStart && !canStart;
+    this.#wasEnabled = isEnabled;
+    this.#couldStart = canStart;
     if (lostEnabled || (lostStart && this.#state.phase !== 'running')) this.cancelArm();
   };
 
@@ -162,8 +163,8 @@ export class TimerDriver {
     const { state, effects, solve } = transition;
     this.nowMs = clockNow();
     if (effects.includes('hold-started') && 'nowMs' in event) this.#startHold(event.nowMs);
-    this.#enter(state);
     try {
+      this.#enter(state);
       if (effects.includes('run-started')) onStart?.(state.startedAtMs ?? this.nowMs);
       onTransition?.(transition);
     } finally {

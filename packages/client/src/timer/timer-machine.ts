@@ -5,6 +5,7 @@
  * lengthen or shorten a solve, and fractions of a millisecond survive until a time is shown.
  */
 import { type InspectionPenalty, inspectionPenaltyFor } from '../settings/inspection-rules.ts';
+import { isAttemptInactive } from '../settings/key-bindings.ts';
 
 /** `holding`: pressed, but not yet long enough; `ready`: letting go starts the run. */
 export type TimerPhase = 'idle' | 'inspecting' | 'holding' | 'ready' | 'running' | 'stopped';
@@ -80,8 +81,6 @@ const unchanged = (state: TimerState): TimerTransition => ({ state, effects: [] 
 const refused = (state: TimerState): TimerTransition => ({ state, effects: [], accepted: false });
 const accepted = (transition: TimerTransition): TimerTransition => ({ ...transition, accepted: true });
 
-/** No run, no hold, no inspection: an attempt may begin. */
-const isAtRest = ({ phase }: TimerState): boolean => phase === 'idle' || phase === 'stopped';
 const isPressed = ({ phase }: TimerState): boolean => phase === 'holding' || phase === 'ready';
 
 const restingPhase = (state: TimerState): TimerPhase => (state.lastMs === null ? 'idle' : 'stopped');
@@ -143,7 +142,7 @@ function endHold(state: TimerState): TimerTransition {
 function pressDown(state: TimerState, atMs: number, config: TimerMachineConfig): TimerTransition {
   if (state.phase === 'running') return stopRun(state, atMs);
   if (isPressed(state)) return unchanged(state);
-  if (isAtRest(state) && config.inspectionSec > 0) return startInspectionState(state, atMs, config);
+  if (isAttemptInactive(state.phase) && config.inspectionSec > 0) return startInspectionState(state, atMs, config);
   return { state: { ...state, phase: 'holding' }, effects: ['hold-started'] };
 }
 
@@ -153,7 +152,7 @@ function pressUp(state: TimerState, atMs: number, config: TimerMachineConfig): T
 }
 
 function armFromCube(state: TimerState, atMs: number, config: TimerMachineConfig): TimerTransition {
-  if (!isAtRest(state)) return refused(state);
+  if (!isAttemptInactive(state.phase)) return refused(state);
   if (config.inspectionSec > 0) return accepted(startInspectionState(state, atMs, config));
   return { state: { ...state, phase: 'ready', ...withoutInspection }, effects: [], accepted: true };
 }

@@ -3,7 +3,7 @@ import { inspectionDisplayText } from '../settings/inspection-rules.ts';
 import type { TimingSettings } from '../settings/timer-settings.ts';
 import { formatSolveTime } from '../stats/solve-results.ts';
 import type { TimerPhase, TimerResult, TimerState } from './timer-machine.ts';
-import type { Penalty } from './timer-records.ts';
+import { effectiveTimeMs, type Penalty } from './timer-records.ts';
 
 export interface TimerDisplay {
   timingEnabled: boolean;
@@ -20,8 +20,6 @@ export interface TimerDisplay {
   runningPrecision?: TimingSettings['runningPrecision'];
 }
 
-const PLUS_TWO_MS = 2000;
-
 export function timerDisplayText(display: TimerDisplay): string {
   const { phase, displayMs, lastPenalty, precision = 3, runningPrecision = 3 } = display;
   if (!display.timingEnabled) return '';
@@ -30,7 +28,9 @@ export function timerDisplayText(display: TimerDisplay): string {
   if (phase === 'running') return display.hideTime ? '' : formatSolveTime(displayMs, runningPrecision);
   if (phase === 'stopped') {
     if (lastPenalty === 'DNF' || lastPenalty === 'DNS') return lastPenalty;
-    if (lastPenalty === '+2') return `${formatSolveTime(displayMs + PLUS_TWO_MS, precision)}+`;
+    if (lastPenalty === '+2') {
+      return `${formatSolveTime(effectiveTimeMs({ timeMs: displayMs, penalty: lastPenalty }), precision)}+`;
+    }
   }
   return formatSolveTime(displayMs, precision);
 }

@@ -49,13 +49,21 @@ export interface TimerSounds extends SpeechCues {
   dispose(): void;
 }
 
-function scheduleTone(output: AudioContext, [hz, ms]: Tone, at: number, volume: number): void {
-  const end = at + ms / 1000;
+export interface ToneShape {
+  hz: number;
+  gain: number;
+  durationSec: number;
+  /** It swells this long, since a tone that begins at once crackles. */
+  rampSec: number;
+}
+
+export function scheduleTone(output: AudioContext, at: number, { hz, gain, durationSec, rampSec }: ToneShape): void {
+  const end = at + durationSec;
   const oscillator = output.createOscillator();
   const envelope = output.createGain();
   oscillator.frequency.value = hz;
   envelope.gain.setValueAtTime(0, at);
-  envelope.gain.linearRampToValueAtTime(TONE_GAIN * volume, at + RAMP_SEC);
+  envelope.gain.linearRampToValueAtTime(gain, at + rampSec);
   envelope.gain.linearRampToValueAtTime(0, end);
   oscillator.connect(envelope).connect(output.destination);
   oscillator.start(at);
@@ -83,9 +91,10 @@ export function createTimerSounds(getSettings: () => CueSoundSettings): TimerSou
     if (!audio) return;
     try {
       let at = audio.currentTime + RAMP_SEC;
-      for (const tone of tones) {
-        scheduleTone(audio, tone, at, volume);
-        at += tone[1] / 1000 + GAP_SEC;
+      for (const [hz, ms] of tones) {
+        const durationSec = ms / 1000;
+        scheduleTone(audio, at, { hz, gain: TONE_GAIN * volume, durationSec, rampSec: RAMP_SEC });
+        at += durationSec + GAP_SEC;
       }
     } catch {
       // Partly or wholly silent.
