@@ -3,7 +3,7 @@ import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, 
 import { openLayer } from '../ui/escape-layers.ts';
 import { menuItemsOf, moveFocusByKey } from '../ui/menu-keys.ts';
 import { PopupPanel } from '../ui/popup-panel.tsx';
-import { placePopup, viewportRect } from '../ui/popup-placement.ts';
+import { placeBeside } from '../ui/popup-placement.ts';
 import { type DismissReason, useDismissOnOutside } from '../ui/use-dismiss-on-outside.ts';
 import type { PickerChoices, PickerItem } from './event-picker-choices.ts';
 import { hasItemPicture, ItemPicture } from './item-picture.tsx';
@@ -47,14 +47,7 @@ export function EventMenu(props: EventMenuProps) {
   };
 
   const place = (popup: HTMLElement) =>
-    placePopup({
-      view: viewportRect(),
-      anchor: (trigger.current ?? popup).getBoundingClientRect(),
-      width: popup.offsetWidth,
-      height: popup.scrollHeight + popup.offsetHeight - popup.clientHeight,
-      gap: 6,
-      align: 'start',
-    });
+    placeBeside(popup, trigger.current, { width: popup.offsetWidth, gap: 6, align: 'start' });
   const keyInMenu = (event: KeyboardEvent<HTMLElement>) => {
     const entries = menuItemsOf(event.currentTarget);
     if (isNested) moveFocusByKey(event, entries);

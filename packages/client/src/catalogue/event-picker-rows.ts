@@ -26,7 +26,6 @@ export interface TimerEventPickerRow {
   readonly textLabel?: string;
 }
 
-/** Each event with the label that stands in for a picture, where it has none. */
 const wcaRows: readonly TimerEventId[] = [
   '333',
   '222',
@@ -48,6 +47,7 @@ const wcaRows: readonly TimerEventId[] = [
   'magic',
   'mmagic',
 ];
+/** Each event with the label that stands in for a picture, where it has none. */
 const otherRows: readonly (readonly [TimerEventId, string?])[] = [
   ['333ni'],
   ['333mr'],

@@ -64,7 +64,7 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
       <button
         ref={trigger}
         type="button"
-        className={`event-picker-trigger ${choices.item ? 'has-choice' : ''}`}
+        className="event-picker-trigger"
         disabled={disabled}
         aria-haspopup="menu"
         aria-expanded={shows('puzzle')}

@@ -11,7 +11,7 @@ import {
 } from 'react';
 import { menuItemsOf, moveFocusByKey } from './menu-keys.ts';
 import { PopupPanel } from './popup-panel.tsx';
-import { placePopup, viewportRect } from './popup-placement.ts';
+import { placeBeside } from './popup-placement.ts';
 import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
 import { cycleTab } from './use-focus-trap.ts';
 import { useMouseLeave } from './use-mouse-leave.ts';
@@ -90,13 +90,8 @@ export function CompactSelect<Value extends string | number = string>(props: Com
   useMouseLeave(isOpen && (props.dismissOnMouseLeave ?? openOnHover), close, panel, trigger);
 
   const place = (popup: HTMLElement) => {
-    const anchor = (contentAnchorRef?.current ?? trigger.current ?? popup).getBoundingClientRect();
     const text = contentAnchorRef && popup.querySelector('[role="option"] > *');
-    return placePopup({
-      view: viewportRect(),
-      anchor,
-      width: popup.scrollWidth || popup.offsetWidth || anchor.width,
-      height: popup.scrollHeight + popup.offsetHeight - popup.clientHeight || popup.offsetHeight,
+    return placeBeside(popup, contentAnchorRef?.current ?? trigger.current, {
       gap,
       align: 'start',
       shift: text ? text.getBoundingClientRect().left - popup.getBoundingClientRect().left : 0,

@@ -12,6 +12,7 @@ import {
   todayIsoDate,
   weekdayOf,
 } from './iso-dates.ts';
+import { integerRange } from './number-ranges.ts';
 import './date-calendar.css';
 import './field.css';
 
@@ -73,8 +74,7 @@ export function DateCalendar({ labels, value, min, max, onChoose }: DateCalendar
 
   const firstYear = min ? Number(min.slice(0, 4)) : Math.min(year, thisYear - 100);
   const lastYear = max ? Number(max.slice(0, 4)) : Math.max(year, thisYear + 100);
-  const years = Array.from({ length: lastYear - firstYear + 1 }, (_, index) => firstYear + index);
-  const days = Array.from({ length: daysInMonth(year, month) }, (_, index) => index + 1);
+  const days = integerRange(1, daysInMonth(year, month));
   const dateOf = (day: number) => formatIsoDate(year, month, day);
   const open = days.filter((day) => !isOutside(dateOf(day)));
   const tabStop = open.includes(current.day) ? current.day : open[0];
@@ -84,12 +84,12 @@ export function DateCalendar({ labels, value, min, max, onChoose }: DateCalendar
       <div className="date-calendar-head">
         {monthButton(-1)}
         <MonthSelect label={labels.year} value={year} onChange={(chosen) => view(chosen, month)}>
-          {years.map((option) => (
+          {integerRange(firstYear, lastYear).map((option) => (
             <option key={option}>{option}</option>
           ))}
         </MonthSelect>
         <MonthSelect label={labels.month} value={month} onChange={(chosen) => view(year, chosen)}>
-          {Array.from({ length: 12 }, (_, index) => index + 1).map((option) => (
+          {integerRange(1, 12).map((option) => (
             <option key={option} value={option} disabled={isMonthOutside(year, option)}>
               {labels.monthOption(option)}
             </option>

@@ -8,6 +8,7 @@ import { PopupPanel } from './popup-panel.tsx';
 import { clampBetween, type PopupPlacement, viewportRect } from './popup-placement.ts';
 import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
 import { cycleTab } from './use-focus-trap.ts';
+import './menu.css';
 import './date-input.css';
 
 type FieldAttributes = Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange' | 'size' | 'ref' | 'type'>;

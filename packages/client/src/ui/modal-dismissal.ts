@@ -47,9 +47,9 @@ export function usePageScrollLock(active = true): void {
 }
 
 /** What every dialog shares: Escape and the backdrop close it, and the page behind stands still. */
-export function useModalDismiss(onClose: () => void, disabled = false): BackdropHandlers {
+export function useModalDismiss(onClose: () => void, disabled = false, onEscape = onClose): BackdropHandlers {
   const dismiss = useEffectEvent(() => {
-    if (!disabled) onClose();
+    if (!disabled) onEscape();
   });
   useEffect(() => openLayer({ kind: 'dialog', close: () => dismiss() }), []);
   usePageScrollLock();

@@ -21,7 +21,7 @@ import { menuItemsOf, moveFocusByKey } from './menu-keys.ts';
 import type { MoreMenuActionId, MoreMenuItem } from './more-menu-actions.ts';
 import { atOnce } from './page-layer.ts';
 import { PopupPanel } from './popup-panel.tsx';
-import { placePopup, viewportRect } from './popup-placement.ts';
+import { placeBeside } from './popup-placement.ts';
 import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
 import './menu.css';
 
@@ -105,18 +105,9 @@ export function MoreMenu(props: MoreMenuProps) {
         <PopupPanel
           anchor={trigger}
           panel={panel}
-          place={(menu) => {
-            const anchor = (trigger.current ?? menu).getBoundingClientRect();
-            return placePopup({
-              view: viewportRect(),
-              anchor,
-              width: menu.scrollWidth || menu.offsetWidth || anchor.width,
-              height: menu.scrollHeight || menu.offsetHeight,
-              gap: menuGapPx,
-              align: 'end',
-              bottomInset: viewportBottomInset,
-            });
-          }}
+          place={(menu) =>
+            placeBeside(menu, trigger.current, { gap: menuGapPx, align: 'end', bottomInset: viewportBottomInset })
+          }
           className="menu"
           role="menu"
           aria-label={label}

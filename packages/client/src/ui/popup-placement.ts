@@ -81,3 +81,20 @@ export function placePopup(request: PopupRequest): PopupPlacement {
     maxHeight,
   };
 }
+
+export interface PopupWishes extends Omit<PopupRequest, 'view' | 'anchor' | 'width' | 'height'> {
+  /** In place of the width of its content. */
+  readonly width?: number;
+}
+
+/** The same for a popup on the page, as large as its content. */
+export function placeBeside(popup: HTMLElement, anchor: HTMLElement | null, wishes: PopupWishes): PopupPlacement {
+  const box = (anchor ?? popup).getBoundingClientRect();
+  return placePopup({
+    view: viewportRect(),
+    anchor: box,
+    width: popup.scrollWidth || popup.offsetWidth || box.width,
+    height: popup.scrollHeight + popup.offsetHeight - popup.clientHeight,
+    ...wishes,
+  });
+}

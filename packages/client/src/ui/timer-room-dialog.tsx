@@ -1,10 +1,10 @@
 import { X } from 'lucide-react';
-import { createContext, type ReactNode, useContext, useEffect, useEffectEvent, useId, useRef } from 'react';
+import { createContext, type ReactNode, useContext, useId, useRef } from 'react';
 import { appCopy } from './app-words.ts';
 import { IconButton } from './buttons.tsx';
-import { escapeFromDialog, openLayer } from './escape-layers.ts';
+import { escapeFromDialog } from './escape-layers.ts';
 import type { Language } from './localized-text.ts';
-import { useBackdropDismiss, usePageScrollLock } from './modal-dismissal.ts';
+import { useModalDismiss } from './modal-dismissal.ts';
 import { inPageLayer } from './page-layer.ts';
 import { cycleTab, useFocusTrap } from './use-focus-trap.ts';
 import './timer-room-dialog.css';
@@ -28,13 +28,11 @@ export function TimerRoomDialog(props: TimerRoomDialogProps) {
   const dialog = useRef<HTMLDivElement>(null);
   const heading = useId();
   const hostEscape = useContext(DialogEscape);
-  const dismiss = useEffectEvent(() => (hostEscape ?? onClose)());
-  useEffect(() => openLayer({ kind: 'dialog', close: () => dismiss() }), []);
+  const backdrop = useModalDismiss(onClose, false, hostEscape ?? onClose);
   useFocusTrap(dialog);
-  usePageScrollLock();
 
   return inPageLayer(
-    <div className="timer-room-overlay" data-no-timer="" {...useBackdropDismiss(onClose)}>
+    <div className="timer-room-overlay" data-no-timer="" {...backdrop}>
       <div
         ref={dialog}
         className={`timer-room-dialog ${className}`}
