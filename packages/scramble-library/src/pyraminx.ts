@@ -94,13 +94,11 @@ export function register({ random, registry }: LibraryContext): void {
     }
   });
 
+  const weights = l4e_map.map(([, , weight]) => weight);
   registry.reg(
     'pyrl4e',
     (_type, _length, chosen) => {
-      const caseIndex = registry.fixCase(
-        chosen as number | undefined,
-        l4e_map.map(([, , weight]) => weight),
-      );
+      const caseIndex = registry.fixCase(chosen as number | undefined, weights);
       const row = l4e_map[caseIndex];
       if (!row) throw new Error(`no such case: ${caseIndex}`);
       const before = rndEl(aufs);
@@ -108,7 +106,7 @@ export function register({ random, registry }: LibraryContext): void {
       const state = pyrMult(pyrMult(before, caseState(row[1])), after);
       return `${reach(state, 8)} ${drawTips(3).join('')}`;
     },
-    [l4e_map.map(([name]) => name), l4e_map.map(([, , weight]) => weight), getL4EImage],
+    [l4e_map.map(([name]) => name), weights, getL4EImage],
   );
 }
 

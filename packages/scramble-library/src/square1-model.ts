@@ -6,7 +6,7 @@
  */
 
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
-import { bitCount, circle, fact, getNPerm, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
+import { bitCount, circle, fact, getNParity, getNPerm, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 
 const word = 0xffffff;
 
@@ -78,9 +78,7 @@ export function FullCube_getParity(state: SqCubie): number {
     const id = state.pieceAt(slot);
     if (id !== pieces.at(-1)) pieces.push(id);
   }
-  let parity = 0;
-  for (let i = 0; i < 16; i++) for (let j = i + 1; j < 16; j++) if (pieces[i]! > pieces[j]!) parity ^= 1;
-  return parity;
+  return getNParity(getNPerm(pieces, 16), 16);
 }
 
 /** The shape index, or a negative number when a corner lies across a cut. */

@@ -43,31 +43,25 @@ export function Search_solution(state: SqCubie): string | undefined {
         if (phase1(next, far, left - 1, depth + 1, slice)) return true;
       }
     }
-    if (last <= slice) {
-      for (let entry = Shape_TopMove[from]!, turned = entry & 15; turned < 12; ) {
-        const next = entry >> 4;
-        const far = ShapePrun[next]!;
-        if (far > left) break;
-        if (far < left) {
-          moves[depth] = turned;
-          if (phase1(next, far, left - 1, depth + 1, top)) return true;
-        }
-        entry = Shape_TopMove[next]!;
-        turned += entry & 15;
+    if (last <= slice && turnShape(top, from, left, depth)) return true;
+    return last <= top && turnShape(bottom, from, left, depth);
+  }
+
+  /** Tries the turns of one layer that leave no corner across a cut; of the bottom only those below a half turn. */
+  function turnShape(layer: typeof top | typeof bottom, from: number, left: number, depth: number): boolean {
+    const isTop = layer === top;
+    const table = isTop ? Shape_TopMove : Shape_BottomMove;
+    const end = isTop ? 12 : 6;
+    for (let entry = table[from]!, turned = entry & 15; turned < end; ) {
+      const next = entry >> 4;
+      const far = ShapePrun[next]!;
+      if (far > left) break;
+      if (far < left) {
+        moves[depth] = isTop ? turned : -turned;
+        if (phase1(next, far, left - 1, depth + 1, layer)) return true;
       }
-    }
-    if (last <= top) {
-      for (let entry = Shape_BottomMove[from]!, turned = entry & 15; turned < 6; ) {
-        const next = entry >> 4;
-        const far = ShapePrun[next]!;
-        if (far > left) break;
-        if (far < left) {
-          moves[depth] = -turned;
-          if (phase1(next, far, left - 1, depth + 1, bottom)) return true;
-        }
-        entry = Shape_BottomMove[next]!;
-        turned += entry & 15;
-      }
+      entry = table[next]!;
+      turned += entry & 15;
     }
     return false;
   }

@@ -1,6 +1,7 @@
 /** Which official competition scrambles are drawn, and how hard they may be. */
 import type { OfficialScrambleSettings } from '../settings/timer-settings.ts';
 import { booleanOr, distinctSteps, isText } from '../settings/value-checks.ts';
+import { isIsoDate } from '../ui/iso-dates.ts';
 
 type Stored = { readonly [Field in keyof OfficialScrambleSettings]?: unknown };
 
@@ -23,11 +24,7 @@ export function normalizeColorKey(value: unknown): string {
 }
 
 /** A text such as 2024-02-29 that names a day of the calendar. */
-export function isCalendarDate(value: unknown): value is string {
-  if (!isText(value) || !/^\d{4}-\d{2}-\d{2}$/.test(value)) return false;
-  const day = new Date(`${value}T00:00:00Z`);
-  return !Number.isNaN(day.getTime()) && day.toISOString().startsWith(value);
-}
+export const isCalendarDate = isIsoDate;
 
 const trimmed = (value: unknown): string => (isText(value) ? value.trim() : '');
 

@@ -1,8 +1,9 @@
 import type { Scramble222Mode, Scramble222Type } from '../settings/timer-settings.ts';
-import { scramble222Modes } from '../settings/timer-settings-record.ts';
 import type { LocalizedText } from '../ui/localized-text.ts';
 
 /** What the 2x2 can be scrambled to: the whole puzzle or one of its case sets, in one of two styles. */
+
+export const scramble222Modes: readonly Scramble222Mode[] = Object.freeze(['wca', 'optimal']);
 
 export const scramble222Texts = Object.freeze({
   modeAriaLabel: { en: '2x2 scramble style', zh: '2x2 打乱口径' },
@@ -45,7 +46,7 @@ export const scramble222Types: readonly Scramble222TypeRow[] = Object.freeze([
   caseSet('nobar', '222nb', 'No Bar', '无连色'),
 ]);
 
-export const scramble222TypeById: ReadonlyMap<string, Scramble222TypeRow> = new Map(
+const scramble222TypeById: ReadonlyMap<string, Scramble222TypeRow> = new Map(
   scramble222Types.map((row) => [row.id, row]),
 );
 

@@ -34,7 +34,7 @@ export interface ScrambleStripProps {
 }
 
 /** Long scrambles are set smaller, so that the readout keeps its room. */
-export const scrambleLengthScale = (characters: number): number => Math.min(1, Math.sqrt(80 / Math.max(1, characters)));
+const scrambleLengthScale = (characters: number): number => Math.min(1, Math.sqrt(80 / Math.max(1, characters)));
 
 /** The last token never parts from the mark behind it. */
 function PlainMoves({ scramble, tail }: { scramble: string; tail: ReactNode }) {

@@ -9,6 +9,12 @@ import { normalizeColorNeutralLevel, normalizePreScrambleSettings } from '../cat
 import { isTimerEventId, type TimerEventId } from '../catalogue/timer-events.ts';
 import { normalizeGenDiffSettings } from '../difficulty/generated-difficulty-settings.ts';
 import { isCalendarDate, normalizeWcaSettings } from '../scramble/official-scramble-settings.ts';
+import {
+  isScramble222Mode,
+  isScramble222Type,
+  scramble222Modes,
+  scramble222TypeIds,
+} from '../scramble/scramble-222-types.ts';
 import { parseRollingColumn, withDefaultRollingColumns } from '../stats/rolling-column-keys.ts';
 import { normalizePracticeSettings } from '../trainers/practice-settings.ts';
 import type { Language } from '../ui/localized-text.ts';
@@ -32,13 +38,8 @@ import {
   scrambleClickActions,
 } from './settings-normalizers.ts';
 import { readSyncSeedState } from './sync-seed.ts';
-import type { Scramble222Mode, Scramble222Type, Theme, TimerSettings } from './timer-settings.ts';
+import type { Theme, TimerSettings } from './timer-settings.ts';
 import { booleanOr, isBoolean, isFiniteNumber, isRecord, isText, isWholeNumberIn, oneOf } from './value-checks.ts';
-
-export const scramble222Modes: readonly Scramble222Mode[] = Object.freeze(['wca', 'optimal']);
-export const scramble222Types: readonly Scramble222Type[] = Object.freeze([
-  ...(['full', '3gen', 'eg', 'cll', 'eg1', 'eg2', 'tcllp', 'tclln', 'tcll', 'ls', 'nobar'] as const),
-]);
 
 type Rule = (value: unknown) => boolean;
 
@@ -95,8 +96,8 @@ const optionalRules: Partial<Record<keyof TimerSettings, Rule>> = {
   wcaDiffMerged: isBoolean,
   runningPrecision: among(...runningPrecisions),
   precision: among(...resultPrecisions),
-  scramble222Mode: among(...scramble222Modes),
-  scramble222Type: among(...scramble222Types),
+  scramble222Mode: isScramble222Mode,
+  scramble222Type: isScramble222Type,
   scrambleClickAction: among(...scrambleClickActions),
   bluetoothAutoReady: among(...autoReadyModes),
   liveCubeView: among(...liveCubeModes),
@@ -150,7 +151,7 @@ function cleanSettings(stored: PartialSettings): TimerSettings {
     ...readSyncSeedState(stored),
     ...normalizeTimingSettings(stored),
     scramble222Mode: oneOf(stored.scramble222Mode, scramble222Modes, 'optimal'),
-    scramble222Type: oneOf(stored.scramble222Type, scramble222Types, 'full'),
+    scramble222Type: oneOf(stored.scramble222Type, scramble222TypeIds, 'full'),
     genByStepsOn: booleanOr(stored.genByStepsOn, false),
     genStepsMetric: isText(stored.genStepsMetric) ? stored.genStepsMetric : 'face',
     genSteps: [...((stored.genSteps as number[] | undefined) ?? [])],
