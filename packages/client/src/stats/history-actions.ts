@@ -135,5 +135,7 @@ export function selectedComparePair(
 }
 
 export function keepExistingIds(solves: readonly SolveRecord[], ids: readonly string[]): string[] {
-  return ids.filter((id) => solves.some((solve) => solve.id === id));
+  const missing = new Set(ids);
+  for (const { id } of solves) missing.delete(id);
+  return ids.filter((id) => !missing.has(id));
 }

@@ -56,7 +56,7 @@ export function rollingValues(solves: Solves, windows: Windows): Float64Array {
   return values;
 }
 
-const NO_VALUE: RollingEntry = Object.freeze({ isPb: false, value: undefined });
+export const NO_VALUE: RollingEntry = Object.freeze({ isPb: false, value: undefined });
 
 /** One entry for each solve: the value of the window that it ends. */
 export function rollingColumnSeriesFor(solves: Solves, key: string): RollingEntry[] {

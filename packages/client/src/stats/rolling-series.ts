@@ -6,18 +6,10 @@
  */
 import type { SolveRecord } from '../timer/timer-records.ts';
 import { parseRollingColumn, type RollingColumn } from './rolling-column-keys.ts';
-import { type RollingEntry, rollingValues } from './rolling-columns.ts';
+import { NO_VALUE, type RollingEntry, rollingValues } from './rolling-columns.ts';
+import { commonLength } from './solve-results.ts';
 
 type Solves = readonly SolveRecord[];
-
-const NO_ENTRY: RollingEntry = Object.freeze({ isPb: false, value: undefined });
-
-function commonLength(a: Solves, b: Solves): number {
-  const shorter = Math.min(a.length, b.length);
-  let length = 0;
-  while (length < shorter && a[length] === b[length]) length++;
-  return length;
-}
 
 export class RollingSeries {
   readonly #solves: Solves;
@@ -50,7 +42,7 @@ export class RollingSeries {
   at(index: number): RollingEntry {
     const start = index - this.#size + 1;
     const value = this.#values[start];
-    return value === undefined ? NO_ENTRY : { isPb: this.#records.includes(start), value };
+    return value === undefined ? NO_VALUE : { isPb: this.#records.includes(start), value };
   }
 }
 

@@ -26,6 +26,12 @@ describe('session summary', () => {
     expect(summarizeSession([], '333mbld').best).toBe('DNF');
   });
 
+  it('notices a multi-blind score that changed while its time did not', () => {
+    const summarizer = new SessionSummarizer();
+    const bestOf = (solved: number) => summarizer.summarize([mbldSolve(solved, 6, 2700)], '333mbld').best;
+    expect([bestOf(5), bestOf(6)]).toEqual(['5/6 45:00', '6/6 45:00']);
+  });
+
   it('stays right however the list changes', () => {
     const random = seededRandom(3);
     const result = (): Result => (random() < 0.03 ? 'DNF' : 5 + random() * 10);

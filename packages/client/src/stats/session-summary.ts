@@ -14,6 +14,7 @@ import {
   bestOfLast,
   bestPossibleAverage,
   bestSingle,
+  commonLength,
   formatEventResult,
   formatMbldResult,
   formatPercentOrDash,
@@ -78,17 +79,6 @@ class BestWindow {
   valueIn(solves: Solves): StatisticValue {
     return solves.length < this.#size ? undefined : roundedRecord(solves, this.#size, this.#records.at(-1));
   }
-}
-
-const isSameResult = (a: SolveRecord | undefined, b: SolveRecord | undefined): boolean =>
-  a === b || (a?.timeMs === b?.timeMs && a?.penalty === b?.penalty);
-
-/** How many solves both lists begin with that have the same result. */
-function commonLength(a: Solves, b: Solves): number {
-  const shorter = Math.min(a.length, b.length);
-  let length = 0;
-  while (length < shorter && isSameResult(a[length], b[length])) length++;
-  return length;
 }
 
 /** What can be told from single times, each looked at once. */

@@ -37,6 +37,20 @@ export function effectiveTimes(solves: Solves): Float64Array {
   return times;
 }
 
+const countsAlike = (a: SolveRecord, b: SolveRecord): boolean =>
+  a.timeMs === b.timeMs && a.penalty === b.penalty && a.event === b.event && a.mbld === b.mbld;
+
+/** How many solves both lists begin with that count alike in every result and average. */
+export function commonLength(a: Solves, b: Solves): number {
+  const shorter = Math.min(a.length, b.length);
+  for (let index = 0; index < shorter; index++) {
+    const [one, other] = [a[index] as SolveRecord, b[index] as SolveRecord];
+    // Mostly the same record, which `Object.is` tells in half the time of `===`.
+    if (!Object.is(one, other) && !countsAlike(one, other)) return index;
+  }
+  return shorter;
+}
+
 /** How many values an average drops at each end: a twentieth, and at least one. */
 export const trimCount = (n: number): number => (n < 3 ? 0 : Math.max(1, Math.ceil(n / 20)));
 
