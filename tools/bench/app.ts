@@ -39,12 +39,18 @@ async function inFreshContext<Result>(browser: Browser, use: (page: Page, contex
   }
 }
 
-/** From the start of the navigation until the element is painted, by the page's own clock. */
+/** When the element is there, by the page's own clock. The page looks at every frame; locators look ever less often. */
+async function shownAt(page: Page, selector: string): Promise<number> {
+  const look = (wanted: string) => document.querySelector(wanted) && performance.now();
+  const seen = await page.waitForFunction(look, selector, { polling: 'raf' });
+  return (await seen.jsonValue()) as number;
+}
+
+/** From the start of the navigation until the element is there. */
 const startTime = (browser: Browser, url: string, usable: string): Promise<number> =>
   inFreshContext(browser, async (page) => {
     await page.goto(url, { waitUntil: 'commit' });
-    await page.locator(usable).waitFor();
-    return page.evaluate(() => performance.now());
+    return shownAt(page, usable);
   });
 
 async function scriptPerFrame(page: Page): Promise<number> {
@@ -85,10 +91,8 @@ export async function appBench(): Promise<Figure[]> {
           if (response.request().resourceType() === 'script') bodies.push(response.body());
         });
         await page.goto(address(app), { waitUntil: 'commit' });
-        await page.locator('[data-timer-pad]').waitFor();
-        const usable = await page.evaluate(() => performance.now());
-        await page.locator('.scramble-text').waitFor();
-        firstScrambles.push((await page.evaluate(() => performance.now())) - usable);
+        const usable = await shownAt(page, '[data-timer-pad]');
+        firstScrambles.push((await shownAt(page, '.scramble-text')) - usable);
         bytes = (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0);
         await page.keyboard.down('Space');
         await page.locator('.timer-display.ready').waitFor();

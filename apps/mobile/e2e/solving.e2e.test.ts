@@ -60,3 +60,15 @@ test('by touch on a phone, in Chinese', async () => {
   expect(await page.evaluate(() => document.documentElement.lang)).toBe('zh-Hans');
   expect(app.errors).toEqual([]);
 });
+
+test('with timing switched off, a tap brings the next scramble', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'en-GB' });
+  await scramble(page).waitFor();
+  const first = await scramble(page).innerText();
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('switch', { name: 'Timing mode' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.touchscreen.tap(195, 650);
+  await expect.poll(() => scramble(page).innerText()).not.toBe(first);
+  expect(app.errors).toEqual([]);
+});

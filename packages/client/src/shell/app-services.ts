@@ -3,13 +3,13 @@ import { RandomScrambleSupply } from '../scramble/scramble-supply.ts';
 import { MetronomeEngine } from '../timer/metronome.ts';
 import type { PendingSolves } from '../timer/pending-solves.ts';
 import { TimerDriver } from '../timer/timer-driver.ts';
-import { createTimerSoundEffects } from '../timer/timer-sound-effects.ts';
+import { createTimerSoundEffects, type TimerSoundEffects } from '../timer/timer-sound-effects.ts';
 import { createTimerSounds, type TimerSounds } from '../timer/timer-sounds.ts';
 import type { TimerStore } from '../timer/timer-store.ts';
 import type { AppHost } from './app-host.ts';
 import { Commands } from './commands.ts';
 import { LastSolve } from './last-solve.ts';
-import { settingsOf } from './root-selectors.ts';
+import { isTimerCovered, settingsOf } from './root-selectors.ts';
 import { createRootStore, type RootState, type RootStore } from './root-store.ts';
 import { ScrambleQueue } from './scramble-queue.ts';
 import { Solving } from './solving.ts';
@@ -21,6 +21,7 @@ export interface AppServices {
   readonly root: RootStore;
   readonly driver: TimerDriver;
   readonly sounds: TimerSounds;
+  readonly cues: TimerSoundEffects;
   readonly metronome: MetronomeEngine;
   readonly queue: ScrambleQueue;
   readonly changes: StoreChanges;
@@ -29,14 +30,8 @@ export interface AppServices {
   readonly commands: Commands;
 }
 
-/** Whether the timer takes presses at all: never while something else has the screen. */
-export const isTimerLive = (state: RootState): boolean =>
-  state.timerData !== undefined &&
-  (state.view === 'timer' || state.view === 'history') &&
-  settingsOf(state).timingEnabled &&
-  !state.openOverlay &&
-  !state.moreMenuOpen &&
-  !state.manualEntryOpen;
+/** Whether the timer takes presses at all. */
+export const isTimerLive = (state: RootState): boolean => !isTimerCovered(state) && settingsOf(state).timingEnabled;
 
 export function createAppServices(host: AppHost, store: TimerStore, pendingSolves: PendingSolves): AppServices {
   const root = createRootStore(systemLanguage(), readViewportHeight());
@@ -61,5 +56,5 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
   const lastSolve = new LastSolve(root, changes, solving);
   const commands = new Commands({ root, host, driver, queue, changes, lastSolve });
   const metronome = new MetronomeEngine();
-  return { host, root, driver, sounds, metronome, queue, changes, solving, lastSolve, commands };
+  return { host, root, driver, sounds, cues, metronome, queue, changes, solving, lastSolve, commands };
 }

@@ -33,12 +33,12 @@ export function App({ host }: { host: AppHost }) {
 }
 
 function Screens() {
-  const { host, driver } = useApp();
+  const { host } = useApp();
   const loaded = useRoot((state) => state.timerData !== undefined);
   const loadError = useRoot((state) => state.loadError);
   if (!loaded) return loadError ? <RecoveryScreen error={loadError} /> : <LoadingScreen />;
   return (
-    <ShellElement host={host} driver={driver}>
+    <ShellElement host={host}>
       <TimerView />
       <ManualEntry />
       <SettingsView />

@@ -1,12 +1,14 @@
 /** What shortcuts, gestures, menus and buttons do, apart from pressing the timer. */
+
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { GestureActionId } from '../settings/gesture-pad.ts';
 import type { KeymapCommand } from '../settings/key-bindings.ts';
+import { isAttemptInactive } from '../settings/key-bindings.ts';
 import type { TimerDriver } from '../timer/timer-driver.ts';
 import type { NewSolve, SettingsPatch } from '../timer/timer-store.ts';
 import type { AppHost } from './app-host.ts';
 import type { LastSolve } from './last-solve.ts';
-import { isAtRest, settingsOf } from './root-selectors.ts';
+import { settingsOf } from './root-selectors.ts';
 import type { AppView, RootStore } from './root-store.ts';
 import type { ScrambleQueue } from './scramble-queue.ts';
 import type { StoreChanges } from './store-changes.ts';
@@ -57,7 +59,7 @@ export class Commands {
   }
 
   private get mayChangeScramble(): boolean {
-    return isAtRest(this.on.driver.machine.phase) && !this.on.root.getState().mutationBusy;
+    return isAttemptInactive(this.on.driver.machine.phase) && !this.on.root.getState().mutationBusy;
   }
 
   /** Settings that the running attempt depends on stay until it is over. */

@@ -3,8 +3,9 @@ import { TimerPuzzlePicker } from '../catalogue/event-picker.tsx';
 import { pickerGroupsIn } from '../catalogue/event-picker-choices.ts';
 import { overlayIds } from '../catalogue/overlay-ids.ts';
 import { eventCubeOrder, getTimerEvent } from '../catalogue/timer-events.ts';
+import { isAttemptInactive } from '../settings/key-bindings.ts';
 import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
-import { activeEvent, isAtRest, languageOf } from './root-selectors.ts';
+import { activeEvent, languageOf } from './root-selectors.ts';
 
 export function EventSelect() {
   const { commands, root } = useApp();
@@ -13,7 +14,7 @@ export function EventSelect() {
   const event = useRoot(activeEvent);
   const open = useRoot((state) => state.openOverlay === overlayIds.puzzlePicker);
   const busy = useRoot((state) => state.mutationBusy);
-  const atRest = isAtRest(useTimerPhase());
+  const atRest = isAttemptInactive(useTimerPhase());
   const groups = useMemo(() => pickerGroupsIn(language), [language]);
   return (
     <TimerPuzzlePicker

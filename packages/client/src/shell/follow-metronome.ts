@@ -1,5 +1,6 @@
 import type { AppServices } from './app-services.ts';
 import { settingsOf } from './root-selectors.ts';
+import { subscribePresses } from './system-state.ts';
 
 /** The metronome keeps the chosen tempo and sounds during inspection and solve, if somebody wants it to. */
 export function followMetronome({ root, driver, metronome }: AppServices): () => void {
@@ -12,12 +13,9 @@ export function followMetronome({ root, driver, metronome }: AppServices): () =>
   const warmUp = () => {
     if (isWanted()) metronome.warmup();
   };
-  const presses = ['pointerdown', 'keydown'];
-  for (const kind of presses) window.addEventListener(kind, warmUp, true);
-  const endings = [metronome.attach(), root.subscribe(follow), driver.subscribe(follow)];
+  const endings = [subscribePresses(warmUp), metronome.attach(), root.subscribe(follow), driver.subscribe(follow)];
   follow();
   return () => {
-    for (const kind of presses) window.removeEventListener(kind, warmUp, true);
     for (const end of endings) end();
   };
 }

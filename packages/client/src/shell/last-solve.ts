@@ -51,10 +51,13 @@ export class LastSolve {
   async change(solve: SolveRecord, patch: Partial<SolveRecord>): Promise<boolean> {
     const { changes, root } = this;
     const state = root.getState();
-    if (patch.penalty && state.lastResult && lastSolve(state)?.id === solve.id) {
-      root.setState({ lastResult: { ...state.lastResult, penalty: patch.penalty } });
-    }
-    return changes.tryRun(() => changes.store.updateSolve(solve.event, solve.id, patch));
+    const before = state.lastResult;
+    const isShown = before !== undefined && lastSolve(state)?.id === solve.id;
+    const shown = isShown && patch.penalty ? { ...before, penalty: patch.penalty } : before;
+    root.setState({ lastResult: shown });
+    const isStored = await changes.tryRun(() => changes.store.updateSolve(solve.event, solve.id, patch));
+    if (!isStored && root.getState().lastResult === shown) root.setState({ lastResult: before });
+    return isStored;
   }
 
   private act(command: (solve: SolveRecord, sessionId: string) => Promise<unknown>): void {

@@ -53,5 +53,10 @@ export const failedSaves = (state: RootState): number =>
 
 export const lastSolve = (state: RootState): SolveRecord | undefined => activeSolves(state).at(-1);
 
-/** No attempt runs or is about to. */
-export const isAtRest = (phase: string): boolean => phase === 'idle' || phase === 'stopped';
+/** Something other than the timer has the screen, and takes the presses and keys. */
+export const isTimerCovered = (state: RootState): boolean =>
+  !state.timerData ||
+  (state.view !== 'timer' && state.view !== 'history') ||
+  Boolean(state.openOverlay) ||
+  state.moreMenuOpen ||
+  state.manualEntryOpen;

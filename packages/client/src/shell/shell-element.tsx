@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
-import type { TimerDriver } from '../timer/timer-driver.ts';
 import { useRoot, useTimerPhase } from './app-context.ts';
 import type { AppHost } from './app-host.ts';
 import { settingsOf } from './root-selectors.ts';
 
 /** What the style sheets know of the app's state stands on this one element. */
-export function ShellElement({ host, children }: { host: AppHost; driver: TimerDriver; children: ReactNode }) {
+export function ShellElement({ host, children }: { host: AppHost; children: ReactNode }) {
   const phase = useTimerPhase();
   const height = useRoot((state) => state.viewportHeight);
   const fullscreen = useRoot((state) => state.fullscreen);

@@ -1,10 +1,11 @@
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
 import { type PoolSituation, scramblePoolNotice } from '../scramble/scramble-status.ts';
 import { ScrambleStrip } from '../scramble/scramble-strip.tsx';
+import { isAttemptInactive } from '../settings/key-bindings.ts';
 import { resolveScrambleClick, scrambleClickTitles } from '../settings/settings-normalizers.ts';
 import { localizer } from '../ui/localized-text.ts';
 import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
-import { isAtRest, languageOf, settingsOf } from './root-selectors.ts';
+import { languageOf, settingsOf } from './root-selectors.ts';
 
 /** Until official, filtered and optimal scrambles are served. */
 const generatedOnly: PoolSituation = {
@@ -27,7 +28,7 @@ export function SolveScramble() {
   const slot = useRoot((state) => currentScrambleSlot(state.scrambleHistory));
   const copied = useRoot((state) => state.scrambleCopied);
   const settings = useRoot(settingsOf);
-  const atRest = isAtRest(useTimerPhase());
+  const atRest = isAttemptInactive(useTimerPhase());
 
   const notice = scramblePoolNotice(slot, generatedOnly);
   const retryable = notice?.retryable === true && slot !== undefined && atRest;

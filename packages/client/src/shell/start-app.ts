@@ -1,9 +1,8 @@
 /** What begins with the root screen and ends with it. */
-
 import type { AppServices } from './app-services.ts';
 import { followMetronome } from './follow-metronome.ts';
 import { activeEvent, settingsOf } from './root-selectors.ts';
-import { applyLanguageAndTheme, subscribeViewportHeight } from './system-state.ts';
+import { applyLanguageAndTheme, subscribePresses, subscribeViewportHeight } from './system-state.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
   const tell = (connected: boolean) => {
@@ -25,8 +24,7 @@ function followSettings({ root, driver, queue }: AppServices): () => void {
   });
 }
 
-/** Browsers let a page sound only after a press; the first one that comes opens the way. */
-function warmUpSounds({ root, sounds }: AppServices): () => void {
+function warmUpSounds({ root, sounds, cues }: AppServices): () => void {
   const warmUp = () => {
     const { soundsEnabled, inspectionBeepAt } = settingsOf(root.getState());
     if (soundsEnabled || inspectionBeepAt.length > 0) sounds.warmupSound();
@@ -34,12 +32,12 @@ function warmUpSounds({ root, sounds }: AppServices): () => void {
   const hush = () => {
     if (document.visibilityState === 'hidden') sounds.cancelVoice();
   };
-  const presses = ['pointerdown', 'keydown'];
-  for (const kind of presses) window.addEventListener(kind, warmUp, true);
+  const endPresses = subscribePresses(warmUp);
   document.addEventListener('visibilitychange', hush);
   return () => {
     document.removeEventListener('visibilitychange', hush);
-    for (const kind of presses) window.removeEventListener(kind, warmUp, true);
+    endPresses();
+    cues.dispose();
     sounds.dispose();
   };
 }

@@ -4,7 +4,6 @@
  * The store does the changes one after the other; here an answer reaches the screen only while no newer
  * change has begun.
  */
-
 import type { TimerData } from '../timer/timer-records.ts';
 import type { TimerStore } from '../timer/timer-store.ts';
 import { appCopy } from '../ui/app-words.ts';
@@ -18,6 +17,7 @@ export class StoreChanges {
   readonly store: TimerStore;
   private readonly root: RootStore;
   private readonly sequencer = new MutationSequencer();
+  private toastEnd: ReturnType<typeof setTimeout> | undefined;
 
   constructor(root: RootStore, store: TimerStore) {
     this.root = root;
@@ -72,8 +72,7 @@ export class StoreChanges {
 
   toast(toastText: string): void {
     this.root.setState({ toastText });
-    setTimeout(() => {
-      if (this.root.getState().toastText === toastText) this.root.setState({ toastText: '' });
-    }, TOAST_MS);
+    clearTimeout(this.toastEnd);
+    this.toastEnd = setTimeout(() => this.root.setState({ toastText: '' }), TOAST_MS);
   }
 }

@@ -27,3 +27,12 @@ export function subscribeViewportHeight(onChange: (height: number) => void): () 
     window.visualViewport?.removeEventListener('resize', tell);
   };
 }
+
+/** Browsers let a page sound only after a press: whoever wants to sound warms up at each one. */
+export function subscribePresses(onPress: () => void): () => void {
+  const kinds = ['pointerdown', 'keydown'];
+  for (const kind of kinds) window.addEventListener(kind, onPress, true);
+  return () => {
+    for (const kind of kinds) window.removeEventListener(kind, onPress, true);
+  };
+}

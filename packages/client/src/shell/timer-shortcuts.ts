@@ -2,8 +2,7 @@
 import { effectiveKeymap, type KeyDecision, keyUpDecision } from '../settings/key-bindings.ts';
 import { keyDownDecision } from '../timer/timer-keys.ts';
 import type { AppServices } from './app-services.ts';
-import { activeSolves, settingsOf } from './root-selectors.ts';
-import type { RootState } from './root-store.ts';
+import { activeSolves, isTimerCovered, settingsOf } from './root-selectors.ts';
 
 function classify(target: EventTarget | null) {
   const element = target instanceof HTMLElement ? target : undefined;
@@ -13,13 +12,6 @@ function classify(target: EventTarget | null) {
     noTimerRegion: element?.closest('button, a, [data-no-timer]') != null,
   };
 }
-
-const isCovered = (state: RootState): boolean =>
-  !state.timerData ||
-  state.view === 'settings' ||
-  Boolean(state.openOverlay) ||
-  state.moreMenuOpen ||
-  state.manualEntryOpen;
 
 export function listenForKeys(services: AppServices): () => void {
   const { root, driver, commands } = services;
@@ -39,7 +31,7 @@ export function listenForKeys(services: AppServices): () => void {
     const decision = keyDownDecision({
       input: event,
       target: classify(event.target),
-      modal: isCovered(state) ? 'blocking' : 'none',
+      modal: isTimerCovered(state) ? 'blocking' : 'none',
       phase: driver.machine.phase,
       keymap: effectiveKeymap(settings.keymap),
       timingEnabled: settings.timingEnabled,
@@ -54,7 +46,7 @@ export function listenForKeys(services: AppServices): () => void {
     const state = root.getState();
     const { timingEnabled } = settingsOf(state);
     const target = classify(event.target);
-    carryOut(event, keyUpDecision({ input: event, target, modalOpen: isCovered(state), timingEnabled }));
+    carryOut(event, keyUpDecision({ input: event, target, modalOpen: isTimerCovered(state), timingEnabled }));
   }
 
   window.addEventListener('keydown', keyDown);

@@ -1,10 +1,10 @@
 import { type RefObject, useEffect } from 'react';
 import { gesturePadActions, gesturePadStates } from '../settings/gesture-pad.ts';
+import { isAttemptInactive } from '../settings/key-bindings.ts';
 import type { GestureWheelHandle } from '../timer/timer-gestures.ts';
 import { useTimerGestures } from '../timer/use-timer-gestures.ts';
 import { useApp, useRoot } from './app-context.ts';
-import { isTimerLive } from './app-services.ts';
-import { activeSolves, isAtRest, settingsOf } from './root-selectors.ts';
+import { activeSolves, isTimerCovered, settingsOf } from './root-selectors.ts';
 import { listenForKeys } from './timer-shortcuts.ts';
 
 const ownPresses = 'button, a, input, textarea, select, .scramble-strip, [contenteditable="true"], [data-no-timer]';
@@ -15,12 +15,12 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
   const services = useApp();
   const { driver, commands, root } = services;
   const timing = useRoot((state) => settingsOf(state).timingEnabled);
-  const active = useRoot(isTimerLive);
+  const active = useRoot((state) => !isTimerCovered(state));
 
   const { wheelRef } = useTimerGestures({
     surfaceRef,
     active,
-    canGesture: () => isAtRest(driver.machine.phase),
+    canGesture: () => isAttemptInactive(driver.machine.phase),
     enabledFor: () => {
       const state = root.getState();
       return gesturePadStates({
