@@ -6,6 +6,7 @@
  * turns can still be followed piece by piece.
  */
 
+import { cornerFacelet, edgeFacelet, moveCube as faceTurns } from './cube3x3x3/cubie-cube.ts';
 import { getNParity, getNPerm, type NumberList } from './permutations.ts';
 
 export const SOLVED_FACELET = 'UUUUUUUUURRRRRRRRRFFFFFFFFFDDDDDDDDDLLLLLLLLLBBBBBBBBB';
@@ -13,31 +14,9 @@ export const SOLVED_FACELET = 'UUUUUUUUURRRRRRRRRFFFFFFFFFDDDDDDDDDLLLLLLLLLBBBB
 const faceNames = 'URFDLB';
 
 /** Stickers of the corners URF UFL ULB UBR DFR DLF DBL DRB: that of U or D first, then clockwise. */
-export const cFacelet = [
-  [8, 9, 20],
-  [6, 18, 38],
-  [0, 36, 47],
-  [2, 45, 11],
-  [29, 26, 15],
-  [27, 44, 24],
-  [33, 53, 42],
-  [35, 17, 51],
-] as const;
+export const cFacelet = cornerFacelet;
 /** Stickers of the edges UR UF UL UB DR DF DL DB FR FL BL BR. */
-export const eFacelet = [
-  [5, 10],
-  [7, 19],
-  [3, 37],
-  [1, 46],
-  [32, 16],
-  [28, 25],
-  [30, 43],
-  [34, 52],
-  [23, 12],
-  [21, 41],
-  [50, 39],
-  [48, 14],
-] as const;
+export const eFacelet = edgeFacelet;
 export const ctFacelet = [4, 13, 22, 31, 40, 49] as const;
 
 /** For each sticker but the centres: 0 for a corner, 1 for an edge; which one; which of its stickers. */
@@ -306,41 +285,8 @@ const sliceFaces: Readonly<Record<string, number>> = { E: 3, M: 4, S: 2 };
 const scratch = new CubieCube();
 export const SOLVED = new CubieCube();
 
-/** Quarter turns of U R F D L B: corners, then edges. */
-const quarterTurns = [
-  [
-    [3, 0, 1, 2, 4, 5, 6, 7],
-    [6, 0, 2, 4, 8, 10, 12, 14, 16, 18, 20, 22],
-  ],
-  [
-    [20, 1, 2, 8, 15, 5, 6, 19],
-    [16, 2, 4, 6, 22, 10, 12, 14, 8, 18, 20, 0],
-  ],
-  [
-    [9, 21, 2, 3, 16, 12, 6, 7],
-    [0, 19, 4, 6, 8, 17, 12, 14, 3, 11, 20, 22],
-  ],
-  [
-    [0, 1, 2, 3, 5, 6, 7, 4],
-    [0, 2, 4, 6, 10, 12, 14, 8, 16, 18, 20, 22],
-  ],
-  [
-    [0, 10, 22, 3, 4, 17, 13, 7],
-    [0, 2, 20, 6, 8, 10, 18, 14, 16, 4, 12, 22],
-  ],
-  [
-    [0, 1, 11, 23, 4, 5, 18, 14],
-    [0, 2, 4, 23, 8, 10, 12, 21, 16, 18, 7, 15],
-  ],
-] as const;
-
 /** The 18 face turns. */
-export const moveCube: readonly CubieCube[] = quarterTurns.flatMap(([ca, ea]) => {
-  const turns = [new CubieCube().init(ca, ea), new CubieCube(), new CubieCube()] as const;
-  CubieCube.CubeMult(turns[0], turns[0], turns[1]);
-  CubieCube.CubeMult(turns[1], turns[0], turns[2]);
-  return turns;
-});
+export const moveCube: readonly CubieCube[] = faceTurns.map(({ ca, ea }) => new CubieCube().init([...ca], [...ea]));
 
 /** The 24 ways to hold the cube, as cubes whose pieces have all moved. */
 export const rotCube: readonly CubieCube[] = rotations();

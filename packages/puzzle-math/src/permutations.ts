@@ -11,6 +11,9 @@ export interface NumberList {
   readonly length: number;
 }
 
+/** Above this size ranks leave the two packed words and are counted directly. */
+const packedSize = 15;
+
 /** Binomial coefficients: `Cnk[n][k]`, 0 for k above n. */
 export const Cnk: readonly (readonly number[])[] = binomials(32);
 
@@ -19,9 +22,6 @@ export const fact: readonly number[] = factorials(32);
 
 /** Ranks of the products of all permutations of four items: `permMul4[i][j]` is the rank of k ↦ i[j[k]]. */
 export const permMul4: readonly (readonly number[])[] = productsOfFour();
-
-/** Above this size ranks leave the two packed words and are counted directly. */
-const packedSize = 15;
 
 /** Writes the permutation of rank `idx` into the first `n` entries; a negative `even` numbers the even ones alone. */
 export function setNPerm(arr: number[], idx: number, n: number, even?: number): number[];

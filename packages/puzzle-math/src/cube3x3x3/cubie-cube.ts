@@ -6,6 +6,10 @@
  * A product a · b means a followed by b. Moves are numbered 3 · face + quarter turns − 1, faces in the order U R F D L B.
  */
 
+import { bitCount, Cnk, getNParity, setNPerm } from '../permutations.ts';
+
+export { getNParity as rankParity };
+
 /** The facelets of each corner slot, clockwise from the one on U or D; face f owns facelets 9f to 9f + 8. */
 export const cornerFacelet = [
   [8, 9, 20],
@@ -35,59 +39,28 @@ export const edgeFacelet = [
 
 const faceOf = (facelet: number) => Math.floor(facelet / 9);
 
-/** `binomial[n * 13 + k]` */
-const binomial = new Int32Array(13 * 13);
-for (let n = 0; n < 13; n++) {
-  binomial[n * 13] = 1;
-  for (let k = 1; k <= n; k++) binomial[n * 13 + k] = binomial[(n - 1) * 13 + k - 1]! + binomial[(n - 1) * 13 + k]!;
-}
+const bitCounts = Uint8Array.from({ length: 4096 }, (_, bits) => bitCount(bits));
 
-const bitCount = Uint8Array.from({ length: 4096 }, (_, bits) => {
-  let count = 0;
-  for (let rest = bits; rest; rest &= rest - 1) count++;
-  return count;
-});
-
-/** The lexicographic rank of a list of pieces. */
+/** As `getNPerm`, for lists of up to twelve bytes alone: the tables rank so many that they take a tenth longer with that. */
 export function rankOrder(order: Uint8Array): number {
   let rank = 0;
   let used = 0;
   for (let i = 0; i < order.length; i++) {
     const piece = order[i]!;
-    rank = rank * (order.length - i) + piece - bitCount[used & ((1 << piece) - 1)]!;
+    rank = rank * (order.length - i) + piece - bitCounts[used & ((1 << piece) - 1)]!;
     used |= 1 << piece;
   }
   return rank;
 }
 
-export function unrankOrder(rank: number, order: Uint8Array): void {
-  let rest = rank;
-  for (let i = order.length - 1; i >= 0; i--) {
-    const digit = rest % (order.length - i);
-    rest = (rest - digit) / (order.length - i);
-    order[i] = digit;
-    for (let j = i + 1; j < order.length; j++) if (order[j]! >= digit) order[j]!++;
-  }
-}
-
 const eight = new Uint8Array(8);
 const twelve = new Uint8Array(12);
-
-/** 1 for an odd permutation of `n` pieces, else 0. */
-export function rankParity(rank: number, n: number): number {
-  let parity = 0;
-  for (let i = 2, rest = rank; i <= n; i++) {
-    parity ^= (rest % i) & 1;
-    rest = Math.floor(rest / i);
-  }
-  return parity;
-}
 
 /** Which slots hold the four pieces of `group` (pieces 4 · group to 4 · group + 3), as a number. */
 function combinationRank(slots: Uint8Array, n: number, shift: number, mask: number, group: number): number {
   let rank = 0;
   for (let i = n - 1, k = 4; k > 0; i--) {
-    if (((slots[i]! >> shift) & mask) >> 2 === group) rank += binomial[i * 13 + k--]!;
+    if (((slots[i]! >> shift) & mask) >> 2 === group) rank += Cnk[i]![k--]!;
   }
   return rank;
 }
@@ -96,8 +69,8 @@ function piecesOfCombination(rank: number, n: number, group: number): Uint8Array
   const pieces = new Uint8Array(n);
   let other = n - 1;
   for (let i = n - 1, k = 4, rest = rank; i >= 0; i--) {
-    if (k > 0 && rest >= binomial[i * 13 + k]!) {
-      rest -= binomial[i * 13 + k--]!;
+    if (k > 0 && rest >= Cnk[i]![k]!) {
+      rest -= Cnk[i]![k--]!;
       pieces[i] = group * 4 + k;
     } else {
       if (other >> 2 === group) other -= 4;
@@ -196,7 +169,7 @@ export class CubieCube {
 
   setFlip(flip: number): void {
     for (let i = 0; i < 11; i++) this.ea[i] = (this.ea[i]! & ~1) | ((flip >> (10 - i)) & 1);
-    this.ea[11] = (this.ea[11]! & ~1) | (bitCount[flip]! & 1);
+    this.ea[11] = (this.ea[11]! & ~1) | (bitCounts[flip]! & 1);
   }
 
   /** Where the four middle-layer edges are, 0 to 494; 0 when they are in their layer. */
@@ -215,7 +188,7 @@ export class CubieCube {
   }
 
   setCornerPermutation(rank: number): void {
-    unrankOrder(rank, eight);
+    setNPerm(eight, rank, 8);
     this.setCorners(eight);
   }
 
@@ -232,7 +205,7 @@ export class CubieCube {
   }
 
   setEdgePermutation(rank: number): void {
-    unrankOrder(rank, twelve);
+    setNPerm(twelve, rank, 12);
     this.setEdges(twelve);
   }
 
@@ -351,5 +324,5 @@ export function readFacelets(text: string): CubieCube | 1 | 2 | 3 | 4 | 5 | 6 {
   const cube = new CubieCube();
   cube.ea.set(edges);
   cube.ca.set(corners);
-  return rankParity(cube.edgePermutation(), 12) === rankParity(cube.cornerPermutation(), 8) ? cube : 6;
+  return getNParity(cube.edgePermutation(), 12) === getNParity(cube.cornerPermutation(), 8) ? cube : 6;
 }

@@ -3,6 +3,8 @@
  *
  * They are filled in two steps. `spreadDistances` walks outwards from solved and stops early: most positions are far away,
  * and for them one move more than the last is a good enough bound. `finishDistances` works out the rest.
+ *
+ * Their loops have no inner functions: those would be made, and optimized, anew for each table, a seventh of the time.
  */
 export interface CoordinatePair {
   /** `[class * moves + move]` is the class and, in the lowest `symmetryBits`, the symmetry. */
@@ -28,8 +30,12 @@ export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, dep
   distances.fill(farther);
   distances[0] = 0;
 
-  /** Sets what one move leads to from a position. */
-  const spreadFrom = (cls: number, raw: number, distance: number) => {
+  for (let i = 0; i < end; i++) {
+    const position = queue[i]!;
+    const distance = distances[position]! + 1;
+    if (distance > depth) break;
+    const cls = Math.floor(position / raws);
+    const raw = position % raws;
     for (let move = 0; move < moves; move++) {
       const next = classMove[cls * moves + move]!;
       const nextClass = next >> symmetryBits;
@@ -47,12 +53,6 @@ export function spreadDistances(distances: Uint8Array, pair: CoordinatePair, dep
         queue[end++] = same;
       }
     }
-  };
-  for (let i = 0; i < end; i++) {
-    const position = queue[i]!;
-    const distance = distances[position]! + 1;
-    if (distance > depth) break;
-    spreadFrom(Math.floor(position / raws), position % raws, distance);
   }
 }
 
@@ -62,20 +62,17 @@ export function finishDistances(distances: Uint8Array, pair: CoordinatePair, dep
   const symmetry = (1 << symmetryBits) - 1;
   const raws = distances.length / selfSymmetries.length;
 
-  /** Whether one move leads from a position to one at this distance. */
-  const touches = (cls: number, raw: number, distance: number) => {
-    for (let move = 0; move < moves; move++) {
-      const next = classMove[cls * moves + move]!;
-      const reached = rawConjugate[(rawMove[raw * moves + move]! << symmetryBits) | (next & symmetry)]!;
-      if (distances[(next >> symmetryBits) * raws + reached] === distance) return true;
-    }
-    return false;
-  };
   for (let distance = depth + 1, raised = true; raised; distance++) {
     raised = false;
     for (let cls = 0, i = 0; cls < selfSymmetries.length; cls++) {
-      for (let raw = 0; raw < raws; raw++, i++) {
-        if (distances[i] !== distance || touches(cls, raw, distance - 1)) continue;
+      position: for (let raw = 0; raw < raws; raw++, i++) {
+        if (distances[i] !== distance) continue;
+        for (let move = 0; move < moves; move++) {
+          const next = classMove[cls * moves + move]!;
+          const reached = rawConjugate[(rawMove[raw * moves + move]! << symmetryBits) | (next & symmetry)]!;
+          if (distances[(next >> symmetryBits) * raws + reached] === distance - 1) continue position;
+        }
+        // No move leads one nearer, so it is farther away.
         distances[i] = distance + 1;
         raised = true;
       }

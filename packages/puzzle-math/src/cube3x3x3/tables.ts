@@ -6,15 +6,8 @@
  * smaller, so small that building them when first needed takes less than loading them would. Corner orders share the
  * classes of edge orders, but for the symmetry (`cornerSym`).
  */
-import {
-  CubieCube,
-  moveCube,
-  multiplyCorners,
-  multiplyEdges,
-  rankOrder,
-  rankParity,
-  unrankOrder,
-} from './cubie-cube.ts';
+import { getNParity, setNPerm } from '../permutations.ts';
+import { CubieCube, moveCube, multiplyCorners, multiplyEdges, rankOrder } from './cubie-cube.ts';
 import { type CoordinatePair, finishDistances, spreadDistances } from './distances.ts';
 import { conjugateCorners, conjugateEdges, phase2Moves, symCube, symMove8, symQuotient } from './symmetry.ts';
 
@@ -174,7 +167,7 @@ function buildPhase2(): DistanceTable[] {
   const syms = symCube.map(outerEdges);
   const images = new Uint16Array(16);
   const orders = classify(edgeOrderSym, 16, (raw) => {
-    unrankOrder(raw, order);
+    setNPerm(order, raw, 8);
     for (let s = 0; s < 16; s++) {
       const sym = syms[s]!;
       const inverse = syms[symQuotient[s]!]!;
@@ -191,7 +184,7 @@ function buildPhase2(): DistanceTable[] {
     return edgeOrderSym[rankOrder(changed)]!;
   };
   orders.smallest.forEach((raw, row) => {
-    unrankOrder(raw, order);
+    setNPerm(order, raw, 8);
     for (let m = 0; m < 10; m++) {
       const next = orderAfter(edgeMoves[m]!);
       edgeOrderMove[row * 10 + m] = next;
@@ -202,7 +195,7 @@ function buildPhase2(): DistanceTable[] {
     for (let slot = 0; slot < 8; slot++) changed[order[slot]!] = slot;
     inverseOrder[row] = edgeOrderSym[rankOrder(changed)]!;
     cube.ca.set(order);
-    classCombination[row] = cube.cornerCombination() + 70 * rankParity(raw, 8);
+    classCombination[row] = cube.cornerCombination() + 70 * getNParity(raw, 8);
   });
 
   const middle = new CubieCube();

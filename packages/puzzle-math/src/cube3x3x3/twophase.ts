@@ -4,7 +4,8 @@
  * The same cube and limits give the same text on every device, and seeded scrambles rely on that: it depends on the order
  * of the search, on what counts as a try, and on the distance tables being complete.
  */
-import { CubieCube, moveCube, multiply, rankParity, readFacelets } from './cubie-cube.ts';
+import { getNParity } from '../permutations.ts';
+import { CubieCube, moveCube, multiply, readFacelets } from './cubie-cube.ts';
 import { urfMove } from './symmetry.ts';
 import { completeTables } from './tables.ts';
 import { invertMoves, movesToText, TwoPhaseSearch } from './two-phase-search.ts';
@@ -83,7 +84,7 @@ export function randomCube(): string {
   do {
     edges = below(479001600);
     corners = below(40320);
-  } while (rankParity(edges, 12) !== rankParity(corners, 8));
+  } while (getNParity(edges, 12) !== getNParity(corners, 8));
   return CubieCube.fromCoordinates(corners, twist, edges, flip).toFaceCube();
 }
 

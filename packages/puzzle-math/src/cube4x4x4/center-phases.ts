@@ -5,6 +5,7 @@
  * axes share the remaining faces; last the colours themselves.
  */
 
+import { Cnk } from '../permutations.ts';
 import {
   type CenterColors,
   centerTurns,
@@ -14,7 +15,6 @@ import {
   symmetryInverse,
   turnSet,
 } from './centers.ts';
-import { Cnk } from './counting.ts';
 import { moveList } from './moves.ts';
 import { rankOfSet, setOfRank } from './place-sets.ts';
 

@@ -1,7 +1,8 @@
 /** A whole 4x4x4 on its way through the search, with every move made since it was drawn. */
 
+import { moveCube } from '../cube3x3x3/cubie-cube.ts';
+import { setNPerm } from '../permutations.ts';
 import { type CenterColors, centerTurns, solvedCenters } from './centers.ts';
-import { setNPerm } from './counting.ts';
 import { identity, type Permutation } from './moves.ts';
 import { type WingEdges, wingTurns } from './wings.ts';
 
@@ -14,24 +15,13 @@ export interface CornerState {
 /** A uniform whole number from 0 to below the bound. */
 export type RandomBelow = (bound: number) => number;
 
-const quarterTurns = [
-  { cp: [3, 0, 1, 2, 4, 5, 6, 7], co: [0, 0, 0, 0, 0, 0, 0, 0] },
-  { cp: [4, 1, 2, 0, 7, 5, 6, 3], co: [2, 0, 0, 1, 1, 0, 0, 2] },
-  { cp: [1, 5, 2, 3, 0, 4, 6, 7], co: [1, 2, 0, 0, 2, 1, 0, 0] },
-  { cp: [0, 1, 2, 3, 5, 6, 7, 4], co: [0, 0, 0, 0, 0, 0, 0, 0] },
-  { cp: [0, 2, 6, 3, 4, 1, 5, 7], co: [0, 1, 2, 0, 0, 2, 1, 0] },
-  { cp: [0, 1, 3, 7, 4, 5, 2, 6], co: [0, 0, 1, 2, 0, 0, 2, 1] },
-];
-
+/** Inner layers carry no corners: a wide turn does what the outer layer alone does on a 3x3x3. */
 function turnCorners({ cp, co }: CornerState, move: number): void {
-  const turn = quarterTurns[Math.floor(move / 3) % 6]!;
-  for (let quarter = 0; quarter <= move % 3; quarter++) {
-    const [cpBefore, coBefore] = [cp.slice(), co.slice()];
-    turn.cp.forEach((source, place) => {
-      cp[place] = cpBefore[source]!;
-      co[place] = (coBefore[source]! + turn.co[place]!) % 3;
-    });
-  }
+  const [cpBefore, coBefore] = [cp.slice(), co.slice()];
+  moveCube[move % 18]!.ca.forEach((corner, place) => {
+    cp[place] = cpBefore[corner & 7]!;
+    co[place] = (coBefore[corner & 7]! + (corner >> 3)) % 3;
+  });
 }
 
 const scratch = new Uint8Array(24);

@@ -15,7 +15,6 @@ const families = ['U', 'R', 'F', 'D', 'L', 'B', 'Uw', 'Rw', 'Fw', 'Dw', 'Lw', 'B
 
 export const moveNames: readonly string[] = families.flatMap((family) => [family, `${family}2`, `${family}'`]);
 
-export const firstWideMove = 18;
 /** From here on a turn is the one nine lower and a turn of the whole cube. */
 export const firstFarWideMove = 27;
 

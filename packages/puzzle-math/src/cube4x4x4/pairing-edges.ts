@@ -6,8 +6,8 @@
  * first four slots into classes, and within a class the rest has 20,160 arrangements.
  */
 
+import { bitCount } from '../permutations.ts';
 import { finishMoves } from './center-phases.ts';
-import { bitCount } from './counting.ts';
 import { identity, inverse, moveNames, type Permutation, parityOf, sequence } from './moves.ts';
 import { type WingEdges, wingTurns } from './wings.ts';
 

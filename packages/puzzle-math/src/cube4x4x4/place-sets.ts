@@ -3,7 +3,7 @@
  *
  * A set is ranked among all sets of its size, and moved through a permutation a byte at a time.
  */
-import { bitCount, Cnk } from './counting.ts';
+import { bitCount, Cnk } from '../permutations.ts';
 import type { Permutation } from './moves.ts';
 
 /** What 12 places add to a rank, for each number of chosen places below them. */
