@@ -8,8 +8,6 @@
 
 import { bitCount, Cnk, getNParity, setNPerm } from '../permutations.ts';
 
-export { getNParity as rankParity };
-
 /** The facelets of each corner slot, clockwise from the one on U or D; face f owns facelets 9f to 9f + 8. */
 export const cornerFacelet = [
   [8, 9, 20],

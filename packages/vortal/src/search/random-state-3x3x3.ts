@@ -1,5 +1,6 @@
 /** Random states and scrambles of the 3x3x3, and the way from a pattern to the two-phase solver and back. */
-import { CubieCube, moveCube, rankParity } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
+import { CubieCube, moveCube } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
+import { getNParity } from '@tavrinel/puzzle-math/permutations.ts';
 import { KPattern } from '../model/kpuzzle.ts';
 import { Alg, AlgBuilder, Move } from '../notation/alg.ts';
 import { experimental3x3x3KPuzzle, untwistCenters } from '../puzzles/cube3x3x3.ts';
@@ -28,7 +29,7 @@ export async function random333Pattern(): Promise<KPattern> {
   for (;;) {
     const corners = randomBelow(40320);
     const edges = randomBelow(479001600);
-    if (rankParity(corners, 8) !== rankParity(edges, 12)) continue;
+    if (getNParity(corners, 8) !== getNParity(edges, 12)) continue;
     const cube = CubieCube.fromCoordinates(corners, randomBelow(2187), edges, randomBelow(2048));
     if (almostSolved.some((state) => state.equals(cube))) continue;
     return new KPattern(experimental3x3x3KPuzzle, patternDataFromCubiePieces(cube.pieces()));
