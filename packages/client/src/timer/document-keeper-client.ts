@@ -1,6 +1,9 @@
 /**
  * The keeper in its worker, as the page calls it.
  *
+ * The first screen does not wait for the worker to start: the page reads a light document itself, and stores the very
+ * first one. The revision keeps both apart as it does two tabs.
+ *
  * Should the worker fail to load or die, the page keeps the document itself: slower, but no solve waits. What was
  * under way is asked again there, which is safe: a write that had arrived has raised the revision.
  */
@@ -34,17 +37,24 @@ export type KeeperWorker = Pick<Worker, 'postMessage' | 'addEventListener' | 'te
 export class RemoteKeeper implements DocumentKeeper {
   private readonly calls = new Map<number, Call>();
   private lastId = 0;
-  private standIn: DocumentKeeper | undefined;
+  private hasWorker = true;
+  /** The revision at which the page found no document. */
+  private emptyRevision: number | undefined;
 
   constructor(
     private readonly worker: KeeperWorker,
-    private readonly createStandIn: () => DocumentKeeper = () => new DatabaseKeeper(),
+    private readonly page = new DatabaseKeeper(),
   ) {
     worker.addEventListener('message', (event) => this.receive((event as MessageEvent<KeeperReply>).data));
     worker.addEventListener('error', () => this.takeOver());
   }
 
-  read(knownRevision?: number): Promise<Reading | undefined> {
+  async read(knownRevision?: number): Promise<Reading | undefined> {
+    if (knownRevision === undefined) {
+      const reading = await this.page.readLight().catch(() => undefined); // the worker's own error says as much
+      this.emptyRevision = reading && reading.value === undefined ? reading.revision : undefined;
+      if (reading) return reading;
+    }
     return this.call('read', knownRevision);
   }
 
@@ -53,7 +63,7 @@ export class RemoteKeeper implements DocumentKeeper {
   }
 
   write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
-    return this.call('write', change, revision);
+    return revision === this.emptyRevision ? this.page.write(change, revision) : this.call('write', change, revision);
   }
 
   replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number> {
@@ -74,7 +84,7 @@ export class RemoteKeeper implements DocumentKeeper {
 
   private call<Result>(operation: KeeperOperation, ...inputs: unknown[]): Promise<Result> {
     const request: KeeperRequest = { id: ++this.lastId, operation, inputs };
-    if (this.standIn) return askDirectly(this.standIn, request) as Promise<Result>;
+    if (!this.hasWorker) return askDirectly(this.page, request) as Promise<Result>;
     return new Promise<unknown>((resolve, reject) => {
       this.worker.postMessage(request);
       this.calls.set(request.id, { request, parcels: new ParcelCollector(), resolve, reject });
@@ -99,11 +109,11 @@ export class RemoteKeeper implements DocumentKeeper {
   }
 
   private takeOver(): void {
-    if (this.standIn) return;
+    if (!this.hasWorker) return;
     this.worker.terminate();
-    this.standIn = this.createStandIn();
+    this.hasWorker = false;
     for (const { request, resolve, reject } of this.calls.values()) {
-      askDirectly(this.standIn, request).then(resolve, reject);
+      askDirectly(this.page, request).then(resolve, reject);
     }
     this.calls.clear();
   }
