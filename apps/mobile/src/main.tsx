@@ -4,14 +4,20 @@ import { lazy, StrictMode, Suspense } from 'react';
 import { createRoot } from 'react-dom/client';
 import { phone } from './phone.ts';
 
-const App = lazy(async () => ({ default: (await import('@tavrinel/client/shell/app.tsx')).App }));
+const code = import('@tavrinel/client/shell/app.tsx');
+const App = lazy(async () => ({ default: (await code).App }));
 
 const mount = document.getElementById('root');
 if (!mount) throw new Error('Missing #root mount point');
-createRoot(mount).render(
-  <StrictMode>
-    <Suspense fallback={<LoadingScreen />}>
-      <App host={phone} />
-    </Suspense>
-  </StrictMode>,
-);
+const root = createRoot(mount);
+const show = () =>
+  root.render(
+    <StrictMode>
+      <Suspense fallback={<LoadingScreen />}>
+        <App host={phone} />
+      </Suspense>
+    </StrictMode>,
+  );
+show();
+// React holds back what replaces a placeholder for up to 300 ms; an ordinary render comes at once.
+void code.then(show);
