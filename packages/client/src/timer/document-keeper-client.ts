@@ -1,9 +1,6 @@
 /**
  * The keeper in its worker, as the page calls it.
  *
- * The first screen does not wait for the worker to start: the page reads a light document itself, and stores the very
- * first one. The revision keeps both apart as it does two tabs.
- *
  * Should the worker fail to load or die, the page keeps the document itself: slower, but no solve waits. What was
  * under way is asked again there, which is safe: a write that had arrived has raised the revision.
  */
@@ -37,24 +34,17 @@ export type KeeperWorker = Pick<Worker, 'postMessage' | 'addEventListener' | 'te
 export class RemoteKeeper implements DocumentKeeper {
   private readonly calls = new Map<number, Call>();
   private lastId = 0;
-  private hasWorker = true;
-  /** The revision at which the page found no document. */
-  private emptyRevision: number | undefined;
+  private standIn: DocumentKeeper | undefined;
 
   constructor(
     private readonly worker: KeeperWorker,
-    private readonly page = new DatabaseKeeper(),
+    private readonly createStandIn: () => DocumentKeeper = () => new DatabaseKeeper(),
   ) {
     worker.addEventListener('message', (event) => this.receive((event as MessageEvent<KeeperReply>).data));
     worker.addEventListener('error', () => this.takeOver());
   }
 
-  async read(knownRevision?: number): Promise<Reading | undefined> {
-    if (knownRevision === undefined) {
-      const reading = await this.page.readLight().catch(() => undefined); // the worker's own error says as much
-      this.emptyRevision = reading && reading.value === undefined ? reading.revision : undefined;
-      if (reading) return reading;
-    }
+  read(knownRevision?: number): Promise<Reading | undefined> {
     return this.call('read', knownRevision);
   }
 
@@ -63,7 +53,7 @@ export class RemoteKeeper implements DocumentKeeper {
   }
 
   write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
-    return revision === this.emptyRevision ? this.page.write(change, revision) : this.call('write', change, revision);
+    return this.call('write', change, revision);
   }
 
   replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number> {
@@ -84,7 +74,7 @@ export class RemoteKeeper implements DocumentKeeper {
 
   private call<Result>(operation: KeeperOperation, ...inputs: unknown[]): Promise<Result> {
     const request: KeeperRequest = { id: ++this.lastId, operation, inputs };
-    if (!this.hasWorker) return askDirectly(this.page, request) as Promise<Result>;
+    if (this.standIn) return askDirectly(this.standIn, request) as Promise<Result>;
     return new Promise<unknown>((resolve, reject) => {
       this.worker.postMessage(request);
       this.calls.set(request.id, { request, parcels: new ParcelCollector(), resolve, reject });
@@ -109,11 +99,11 @@ export class RemoteKeeper implements DocumentKeeper {
   }
 
   private takeOver(): void {
-    if (!this.hasWorker) return;
+    if (this.standIn) return;
     this.worker.terminate();
-    this.hasWorker = false;
+    this.standIn = this.createStandIn();
     for (const { request, resolve, reject } of this.calls.values()) {
-      askDirectly(this.page, request).then(resolve, reject);
+      askDirectly(this.standIn, request).then(resolve, reject);
     }
     this.calls.clear();
   }

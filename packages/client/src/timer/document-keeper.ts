@@ -7,7 +7,6 @@
  */
 import type { DBSchema } from 'idb';
 import { applyChange, type DocumentChange } from './document-changes.ts';
-import { isLight } from './document-parcels.ts';
 import { lastingDatabase } from './lasting-database.ts';
 import { countSessionsAndSolves, validateTimerData } from './timer-document.ts';
 import { createRandomId } from './timer-environment.ts';
@@ -83,13 +82,6 @@ export class DatabaseKeeper implements DocumentKeeper {
     return { revision, ...storedValue(value, this.remember(revision, value)) };
   }
 
-  /** Reads the document if it is missing or known to be light: any other would hold the page's thread for long. */
-  async readLight(): Promise<Reading | undefined> {
-    const { store } = (await this.open()).transaction('app-state');
-    const [key, light] = await Promise.all([store.getKey('timer'), store.get('timer-is-light')]);
-    return key === undefined || light === true ? this.read() : undefined;
-  }
-
   async readRecovery(): Promise<StoredValue> {
     const value = await (await this.open()).get('app-state', 'timer-before-import');
     return storedValue(value, validateTimerData(value));
@@ -115,7 +107,6 @@ export class DatabaseKeeper implements DocumentKeeper {
         store.put(document, 'timer'),
         added > 0 && store.put(counter + added, 'timer-backup-counter'),
         store.put(revision + 1, 'timer-revision'),
-        store.put(isLight(document), 'timer-is-light'),
         transaction.done,
       ]);
       this.remembered = { revision: revision + 1, document };
@@ -141,7 +132,6 @@ export class DatabaseKeeper implements DocumentKeeper {
       await Promise.all([
         store.put(document, 'timer'),
         store.put(storedRevision + 1, 'timer-revision'),
-        store.put(isLight(document), 'timer-is-light'),
         transaction.done,
       ]);
       this.remembered = { revision: storedRevision + 1, document };

@@ -16,8 +16,6 @@ export interface Parcel {
 const PARCEL_SOLVES = 1000;
 /** Recorded turns weigh far more than the rest of a solve. */
 const PARCEL_MOVES = 20_000;
-/** A document of so many solves is read by the page itself before a worker has started. */
-const LIGHT_SOLVES = 5000;
 
 function mapLists(document: TimerData, change: (sessionId: string, event: TimerEventId) => SolveRecord[]): TimerData {
   const dataBySession = Object.fromEntries(
@@ -31,13 +29,6 @@ function mapLists(document: TimerData, change: (sessionId: string, event: TimerE
 
 /** The document with empty lists. */
 export const withoutAllSolves = (document: TimerData): TimerData => mapLists(document, () => []);
-
-/** Whether the page may read the whole document itself: it holds the screen for less than a worker takes to start. */
-export function isLight({ database }: TimerData): boolean {
-  const lists = Object.values(database.dataBySession).flatMap((byEvent) => Object.values(byEvent));
-  if (lists.reduce((sum, { length }) => sum + length, 0) > LIGHT_SOLVES) return false;
-  return lists.flat().reduce((sum, { moves }) => sum + (moves?.length ?? 0), 0) <= PARCEL_MOVES;
-}
 
 export function* parcelsOf({ database }: TimerData): Generator<Parcel> {
   for (const [sessionId, byEvent] of Object.entries(database.dataBySession)) {

@@ -185,18 +185,6 @@ describe('what is stored stays', () => {
   });
 });
 
-it('only a heavy document waits for the worker to start', async () => {
-  const worker = copyingWorker(new DatabaseKeeper());
-  const asked = vi.spyOn(worker, 'postMessage');
-  const created = await openTab(new RemoteKeeper(worker)).load();
-  expect(await openTab(new RemoteKeeper(worker)).load()).toEqual(created);
-  expect(asked).not.toHaveBeenCalled();
-  const solves = Array.from({ length: 5001 }, (_, ts) => ({ ...solve(1), id: `${ts}`, ts }));
-  const heavy = await openTab().importSessions([{ name: 'x', event: '333', solves }]);
-  expect(await openTab(new RemoteKeeper(worker)).load()).toEqual(heavy);
-  expect(asked).toHaveBeenCalledOnce();
-});
-
 it('writes a document of version 1 back as version 2', async () => {
   const { database, settings } = createDefaultTimerData(5, 'old');
   await storeRaw({ schemaVersion: 1, ...database, settings });
