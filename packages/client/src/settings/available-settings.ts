@@ -10,7 +10,13 @@ const awaited: readonly string[] = [
   'settings.scramble.auto-mark-wca', // official scrambles
   'settings.scramble.pre-orientation', // the picture of the scrambled puzzle
   'settings.scramble.color-neutral', // scrambles of training cases
-  'settings.training',
+  'settings.training.target-time',
+  'settings.training.daily-goal',
+  'settings.training.round-enabled',
+  'settings.training.round-format',
+  'settings.training.round-cutoff',
+  'settings.training.round-time-limit',
+  'settings.training.round-cumulative',
   'settings.appearance.scramble-image',
   'settings.appearance.cube-3d',
   'settings.appearance.rank-scopes',

@@ -1,5 +1,8 @@
 /** Everything that lives as long as the root screen, made once and joined here. */
+
+import { noTimerDevices, type TimerDevices } from '../devices/timer-devices.ts';
 import { RandomScrambleSupply } from '../scramble/scramble-supply.ts';
+import { SessionSummarizer } from '../stats/session-summary.ts';
 import { MetronomeEngine } from '../timer/metronome.ts';
 import type { PendingSolves } from '../timer/pending-solves.ts';
 import { TimerDriver } from '../timer/timer-driver.ts';
@@ -8,10 +11,13 @@ import { createTimerSounds, type TimerSounds } from '../timer/timer-sounds.ts';
 import type { TimerStore } from '../timer/timer-store.ts';
 import type { AppHost } from './app-host.ts';
 import { Commands } from './commands.ts';
+import { ExternalAttempts } from './external-attempts.ts';
 import { LastSolve } from './last-solve.ts';
 import { isTimerCovered, settingsOf } from './root-selectors.ts';
 import { createRootStore, type RootState, type RootStore } from './root-store.ts';
 import { ScrambleQueue } from './scramble-queue.ts';
+import { createScreenHandles, type ScreenHandles } from './screen-handles.ts';
+import { SolveChanges } from './solve-changes.ts';
 import { Solving } from './solving.ts';
 import { StoreChanges } from './store-changes.ts';
 import { readViewportHeight, systemLanguage } from './system-state.ts';
@@ -26,12 +32,18 @@ export interface AppServices {
   readonly queue: ScrambleQueue;
   readonly changes: StoreChanges;
   readonly solving: Solving;
+  readonly solveChanges: SolveChanges;
   readonly lastSolve: LastSolve;
+  readonly devices: TimerDevices;
+  readonly externalAttempts: ExternalAttempts;
+  /** Keeps what it knows of the shown list, also while no screen shows its figures. */
+  readonly summarizer: SessionSummarizer;
+  readonly handles: ScreenHandles;
   readonly commands: Commands;
 }
 
 /** Whether the timer takes presses at all. */
-export const isTimerLive = (state: RootState): boolean => !isTimerCovered(state) && settingsOf(state).timingEnabled;
+const isTimerEnabled = (state: RootState): boolean => !isTimerCovered(state) && settingsOf(state).timingEnabled;
 
 export function createAppServices(host: AppHost, store: TimerStore, pendingSolves: PendingSolves): AppServices {
   const root = createRootStore(systemLanguage(), readViewportHeight());
@@ -40,11 +52,13 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
   const solving: Solving = new Solving(root, changes, queue, pendingSolves);
   const sounds = createTimerSounds(() => settingsOf(root.getState()));
   const cues = createTimerSoundEffects(sounds);
+  const devices = noTimerDevices;
   const driver: TimerDriver = new TimerDriver(() => {
     const state = root.getState();
     const { holdMs, inspectionSec } = settingsOf(state);
     return {
-      enabled: isTimerLive(state),
+      enabled: isTimerEnabled(state),
+      inputBlocked: devices.drivesTimer,
       canStart: queue.canStart && !state.mutationBusy, // here, since a timer that takes no presses can't be stopped
       holdMs,
       inspectionSec,
@@ -53,8 +67,18 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
       onComplete: solving.complete,
     };
   });
-  const lastSolve = new LastSolve(root, changes, solving);
-  const commands = new Commands({ root, host, driver, queue, changes, lastSolve });
-  const metronome = new MetronomeEngine();
-  return { host, root, driver, sounds, cues, metronome, queue, changes, solving, lastSolve, commands };
+  const solveChanges = new SolveChanges(root, changes, solving);
+  const lastSolve = new LastSolve(root, solveChanges, solving);
+  const handles = createScreenHandles();
+  const core = { host, root, driver, queue, changes, solving, solveChanges, lastSolve, handles };
+  return {
+    ...core,
+    sounds,
+    cues,
+    devices,
+    commands: new Commands(core),
+    externalAttempts: new ExternalAttempts(core),
+    metronome: new MetronomeEngine(),
+    summarizer: new SessionSummarizer(),
+  };
 }

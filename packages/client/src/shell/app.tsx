@@ -15,8 +15,8 @@ import { RecoveryScreen } from './recovery-screen.tsx';
 import { SettingsView } from './settings-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
-import { TimerView } from './timer-view.tsx';
 import { Toasts } from './toasts.tsx';
+import { Workspace } from './workspace.tsx';
 
 const timerStore = new TimerStore(new DatabaseTimerDriver());
 const pendingSolves = new PendingSolves();
@@ -39,7 +39,7 @@ function Screens() {
   if (!loaded) return loadError ? <RecoveryScreen error={loadError} /> : <LoadingScreen />;
   return (
     <ShellElement host={host}>
-      <TimerView />
+      <Workspace />
       <ManualEntry />
       <SettingsView />
       <Toasts />

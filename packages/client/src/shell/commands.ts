@@ -4,13 +4,16 @@ import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { GestureActionId } from '../settings/gesture-pad.ts';
 import type { KeymapCommand } from '../settings/key-bindings.ts';
 import { isAttemptInactive } from '../settings/key-bindings.ts';
+import { resetTimerSettings } from '../settings/timer-settings-record.ts';
 import type { TimerDriver } from '../timer/timer-driver.ts';
 import type { NewSolve, SettingsPatch } from '../timer/timer-store.ts';
 import type { AppHost } from './app-host.ts';
 import type { LastSolve } from './last-solve.ts';
-import { settingsOf } from './root-selectors.ts';
+import { activeSolves, settingsOf } from './root-selectors.ts';
 import type { AppView, RootStore } from './root-store.ts';
 import type { ScrambleQueue } from './scramble-queue.ts';
+import type { ScreenHandles } from './screen-handles.ts';
+import type { SolveChanges } from './solve-changes.ts';
 import type { StoreChanges } from './store-changes.ts';
 
 export interface CommandServices {
@@ -20,6 +23,8 @@ export interface CommandServices {
   queue: ScrambleQueue;
   changes: StoreChanges;
   lastSolve: LastSolve;
+  solveChanges: SolveChanges;
+  handles: ScreenHandles;
 }
 
 export type QuickAction = GestureActionId | KeymapCommand;
@@ -38,6 +43,7 @@ export class Commands {
     'toggle-plus2': () => this.on.lastSolve.togglePenalty('+2'),
     'toggle-dnf': () => this.on.lastSolve.togglePenalty('DNF'),
     'toggle-dns': () => this.on.lastSolve.togglePenalty('DNS'),
+    'comment-last': () => this.on.lastSolve.act(() => this.openSolve(1, true)),
     'delete-last': () => this.on.lastSolve.remove(),
     'toggle-fullscreen': () => this.toggleFullscreen(),
   };
@@ -62,11 +68,9 @@ export class Commands {
     return isAttemptInactive(this.on.driver.machine.phase) && !this.on.root.getState().mutationBusy;
   }
 
-  /** Settings that the running attempt depends on stay until it is over. */
   async changeSettings(patch: SettingsPatch): Promise<void> {
     const { changes } = this.on;
-    if (!this.mayChangeScramble) changes.toast(changes.copy.finishAttemptFirst);
-    else await changes.tryRun(() => changes.store.updateSettings(patch));
+    await changes.tryRun(() => changes.store.updateSettings(patch));
   }
 
   async chooseEvent(event: TimerEventId): Promise<void> {
@@ -89,17 +93,36 @@ export class Commands {
   }
 
   async clearCurrentEvent(): Promise<void> {
-    const { changes, driver, root } = this.on;
-    const { timerData, mutationBusy } = root.getState();
-    if (!timerData || mutationBusy) return;
-    root.setState({ mutationBusy: true });
-    driver.cancelArm();
-    const { database, settings } = timerData;
-    const cleared = await changes.tryRun(() =>
-      changes.store.clearSessionEvent(database.activeSessionId, settings.event),
-    );
-    if (cleared) root.setState({ lastResult: undefined });
-    root.setState({ mutationBusy: false });
+    const { changes, root } = this.on;
+    const { timerData } = root.getState();
+    if (!timerData) return;
+    const clear = () => changes.store.clearSessionEvent(timerData.database.activeSessionId, timerData.settings.event);
+    if (await changes.tryAlone(clear)) root.setState({ lastResult: undefined });
+  }
+
+  async resetAllSettings(): Promise<void> {
+    const { changes, root } = this.on;
+    const isReset = await changes.tryAlone(() => changes.store.updateSettings(resetTimerSettings));
+    if (isReset) root.setState({ scrambleSource: root.getInitialState().scrambleSource });
+  }
+
+  /** Opens a recent solve in the history; 1 is the last one. */
+  openSolve(offsetFromLast: number, focusComment = false): void {
+    const { root, handles, solveChanges } = this.on;
+    const solve = activeSolves(root.getState()).at(-offsetFromLast);
+    if (!solve) return;
+    handles.historyPanel.current?.clearFilters();
+    root.setState({ view: 'history' });
+    solveChanges.openSolveDetail(solve, focusComment);
+  }
+
+  openStats(): void {
+    this.on.root.setState({ view: 'history', historyTab: 'stats' });
+  }
+
+  async openExternalLink(address: string): Promise<void> {
+    const { host, changes } = this.on;
+    await host.openExternal(address).catch(() => changes.toast(changes.copy.actionFailed));
   }
 
   async copyScramble(): Promise<void> {

@@ -1,12 +1,10 @@
-import { lazy, Suspense } from 'react';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
 import { manualEntryLabels } from '../timer/manual-entry-words.ts';
 import { useApp, useRoot } from './app-context.ts';
 import { activeEvent, languageOf } from './root-selectors.ts';
+import { useLazyScreen } from './use-lazy-screen.ts';
 
-const ManualEntryDialog = lazy(async () => ({
-  default: (await import('../timer/manual-entry-dialog.tsx')).ManualEntryDialog,
-}));
+const loadDialog = async () => (await import('../timer/manual-entry-dialog.tsx')).ManualEntryDialog;
 
 /** A result typed by hand, for the scramble now shown. */
 export function ManualEntry() {
@@ -15,16 +13,16 @@ export function ManualEntry() {
   const event = useRoot(activeEvent);
   const language = useRoot(languageOf);
   const scramble = useRoot((state) => currentScrambleSlot(state.scrambleHistory)?.scramble ?? '');
-  if (!open) return null;
+  const close = () => root.setState({ manualEntryOpen: false });
+  const ManualEntryDialog = useLazyScreen(loadDialog, open, close);
+  if (!open || !ManualEntryDialog) return null;
   return (
-    <Suspense>
-      <ManualEntryDialog
-        event={event}
-        currentScramble={scramble}
-        labels={manualEntryLabels(language)}
-        onClose={() => root.setState({ manualEntryOpen: false })}
-        onSubmit={(solve) => commands.submitManualSolve(solve)}
-      />
-    </Suspense>
+    <ManualEntryDialog
+      event={event}
+      currentScramble={scramble}
+      labels={manualEntryLabels(language)}
+      onClose={close}
+      onSubmit={(solve) => commands.submitManualSolve(solve)}
+    />
   );
 }

@@ -1,10 +1,11 @@
 /** What follows from the root state, each with its default while the stored data is still on its way. */
-import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { isBldEvent, type TimerEventId } from '../catalogue/timer-events.ts';
+import { isStageSplitEvent } from '../settings/settings-normalizers.ts';
 import type { TimerSettings } from '../settings/timer-settings.ts';
 import { defaultTimerSettings } from '../settings/timer-settings-record.ts';
 import type { SolveRecord } from '../timer/timer-records.ts';
 import type { Language } from '../ui/localized-text.ts';
-import type { RootState } from './root-store.ts';
+import type { RootState, WaitingSolve } from './root-store.ts';
 
 const defaults = { en: defaultTimerSettings('en'), zh: defaultTimerSettings('zh') };
 const noSolves: readonly SolveRecord[] = Object.freeze([]);
@@ -26,7 +27,10 @@ function withPending(stored: readonly SolveRecord[], state: RootState): readonly
     .filter((entry) => entry.sessionId === sessionId && entry.solve.event === event)
     .map(({ solve }) => solve)
     .filter(({ id }) => !stored.some((solve) => solve.id === id));
-  return waiting.length > 0 ? [...stored, ...waiting] : stored;
+  if (waiting.length === 0) return stored;
+  const solves = stored.concat(waiting);
+  const isNewest = waiting[0]!.ts >= (stored.at(-1)?.ts ?? 0);
+  return isNewest ? solves : solves.sort((a, b) => a.ts - b.ts);
 }
 
 /**
@@ -48,15 +52,40 @@ export const activeSolves = (() => {
   };
 })();
 
-export const failedSaves = (state: RootState): number =>
-  state.pendingSolves.filter((entry) => entry.state === 'failed').length;
+export const isUnsaved = ({ state }: WaitingSolve): boolean => state === 'failed' || state === 'homeless';
+
+export const failedSaves = (state: RootState): number => state.pendingSolves.filter(isUnsaved).length;
 
 export const lastSolve = (state: RootState): SolveRecord | undefined => activeSolves(state).at(-1);
+
+/** Names the list that the history shows. */
+export const historyContext = (state: RootState): string =>
+  `${state.timerData?.database.activeSessionId}|${activeEvent(state)}`;
+
+/** The solve whose detail was asked for, as long as the shown list holds it. */
+export function detailSolve(state: RootState): SolveRecord | undefined {
+  const target = state.solveDetailTarget;
+  if (target?.context !== historyContext(state)) return undefined;
+  return activeSolves(state).findLast(({ id }) => id === target.solveId);
+}
+
+export const hasStageSplits = (state: RootState): boolean =>
+  settingsOf(state).multiStage && isStageSplitEvent(activeEvent(state));
+
+export const hasMemoSplit = (state: RootState): boolean => settingsOf(state).bldMemo && isBldEvent(activeEvent(state));
+
+export const isHistoryBesideTimer = (state: RootState): boolean => state.wideScreen && state.view === 'history';
+
+/** The timer is on the screen, if only behind the settings. */
+export const isTimerLive = (state: RootState): boolean =>
+  state.view === 'timer' || state.view === 'settings' || isHistoryBesideTimer(state);
 
 /** Something other than the timer has the screen, and takes the presses and keys. */
 export const isTimerCovered = (state: RootState): boolean =>
   !state.timerData ||
-  (state.view !== 'timer' && state.view !== 'history') ||
+  !isTimerLive(state) ||
+  state.view === 'settings' ||
   Boolean(state.openOverlay) ||
+  state.historyBlocking ||
   state.moreMenuOpen ||
   state.manualEntryOpen;

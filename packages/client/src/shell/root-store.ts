@@ -5,6 +5,7 @@
  * callbacks, answers of the store) reads the state when it runs, never a value it caught.
  */
 import { createStore } from 'zustand/vanilla';
+import type { StageSplitState } from '../recon/manual-stage-marker.ts';
 import type { ScrambleSourceKind } from '../scramble/scramble-providers.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../scramble/scramble-slots.ts';
 import type { PendingSolve } from '../timer/pending-solves.ts';
@@ -23,8 +24,18 @@ export type OverlayId =
 
 /** A finished attempt that the shown document does not hold yet. It is safe on its own. */
 export interface WaitingSolve extends PendingSolve {
-  /** "saved": the next document to be shown has it; "failed": it waits for somebody to try again. */
-  readonly state: 'saving' | 'saved' | 'failed';
+  /**
+   * "saved": the next document to be shown has it; "failed": it waits for somebody to try again;
+   * "homeless": its session was deleted, and it waits to be given another.
+   */
+  readonly state: 'saving' | 'saved' | 'failed' | 'homeless';
+}
+
+export interface SolveDetailTarget {
+  readonly solveId: string;
+  /** The session and event whose list it was opened from. */
+  readonly context: string;
+  readonly autoFocusComment: boolean;
 }
 
 export interface UndoToast {
@@ -40,6 +51,12 @@ export interface RootState {
   view: AppView;
   fullscreen: boolean;
   viewportHeight: number;
+  /** Room enough for the history beside the timer. */
+  wideScreen: boolean;
+  historyTab: 'history' | 'stats';
+  /** The history shows a dialog of its own, which takes the keys. */
+  historyBlocking: boolean;
+  solveDetailTarget?: SolveDetailTarget | undefined;
   networkState: NetworkState;
   openOverlay?: OverlayId | undefined;
   moreMenuOpen: boolean;
@@ -53,6 +70,8 @@ export interface RootState {
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;
   scrambleCopied: boolean;
+  /** The splits marked in the attempt under way. */
+  stageMarkState: StageSplitState;
   /** What the readout shows at rest. */
   lastResult?: { readonly timeMs: number; readonly penalty: Penalty } | undefined;
 }
@@ -61,7 +80,11 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
   createStore<RootState>(() => ({
     systemLanguage,
     viewportHeight,
+    wideScreen: false,
     view: 'timer',
+    historyTab: 'history',
+    historyBlocking: false,
+    stageMarkState: { stages: {} },
     fullscreen: false,
     networkState: 'checking',
     moreMenuOpen: false,

@@ -1,4 +1,5 @@
-import { startTransition, useOptimistic } from 'react';
+import { startTransition, useOptimistic, useState } from 'react';
+import { isBldEvent } from '../catalogue/timer-events.ts';
 import { AboutSettings } from '../settings/about-settings.tsx';
 import { availableCategories } from '../settings/available-settings.ts';
 import { DisplaySettings, ScramblePreviewSettings } from '../settings/display-settings.tsx';
@@ -9,22 +10,18 @@ import { MetronomeSettings } from '../settings/metronome-settings.tsx';
 import { ColorNeutralSetting, OrientationSettings } from '../settings/orientation-settings.tsx';
 import { ResetSettingsRow } from '../settings/reset-settings-row.tsx';
 import { SettingsDialog } from '../settings/settings-dialog.tsx';
+import { isStageSplitEvent } from '../settings/settings-normalizers.ts';
 import { SettingsSection } from '../settings/settings-rows.tsx';
 import { type SettingsCategoryId, settingsCategories } from '../settings/settings-schema.ts';
 import { SmartCubeSettingsPanel } from '../settings/smart-cube-settings-panel.tsx';
 import { SoundSettings } from '../settings/sound-settings.tsx';
+import { SplitSettings } from '../settings/split-settings.tsx';
 import type { TimerSettings } from '../settings/timer-settings.ts';
-import { resetTimerSettings } from '../settings/timer-settings-record.ts';
 import { TimingSettingsPanel } from '../settings/timing-settings-panel.tsx';
 import type { SettingsPatch } from '../timer/timer-store.ts';
 import { localizer } from '../ui/localized-text.ts';
 import { useApp, useRoot } from './app-context.ts';
 import { settingsOf } from './root-selectors.ts';
-
-export interface SettingsScreenProps {
-  category: SettingsCategoryId;
-  onCategoryChange: (category: SettingsCategoryId) => void;
-}
 
 const patched = (settings: TimerSettings, patch: SettingsPatch): TimerSettings => ({
   ...settings,
@@ -32,7 +29,8 @@ const patched = (settings: TimerSettings, patch: SettingsPatch): TimerSettings =
 });
 
 /** What each category holds, and how its changes reach the store. */
-export function SettingsScreen({ category, onCategoryChange }: SettingsScreenProps) {
+export function SettingsScreen() {
+  const [category, setCategory] = useState<SettingsCategoryId>('timer');
   const { host, root, commands, sounds, metronome } = useApp();
   const busy = useRoot((state) => state.mutationBusy);
   // A change shows at once; if it can't be stored, it goes back.
@@ -48,6 +46,9 @@ export function SettingsScreen({ category, onCategoryChange }: SettingsScreenPro
     return stored;
   };
   const panel = { settings, onChange, localize, language };
+
+  const splits = { stageVisible: isStageSplitEvent(settings.event), bldVisible: isBldEvent(settings.event) };
+  const hasSplits = splits.stageVisible || splits.bldVisible;
 
   const contents: Partial<Record<SettingsCategoryId, () => React.ReactNode>> = {
     timer: () => <TimingSettingsPanel {...panel} />,
@@ -68,6 +69,7 @@ export function SettingsScreen({ category, onCategoryChange }: SettingsScreenPro
         />
       </>
     ),
+    training: () => <SplitSettings {...panel} {...splits} />,
     appearance: () => (
       <>
         <LanguageThemeSettings {...panel} />
@@ -105,13 +107,13 @@ export function SettingsScreen({ category, onCategoryChange }: SettingsScreenPro
         <ResetSettingsRow
           localize={localize}
           confirm={(question) => window.confirm(question)}
-          onReset={() => onChange(resetTimerSettings)}
+          onReset={() => commands.resetAllSettings()}
           disabled={busy}
         />
         <AboutSettings
           language={language}
           version={host.version}
-          onOpenLink={(address) => void host.openExternal(address)}
+          onOpenLink={(address) => void commands.openExternalLink(address)}
         />
       </>
     ),
@@ -121,9 +123,9 @@ export function SettingsScreen({ category, onCategoryChange }: SettingsScreenPro
     <SettingsDialog
       language={language}
       category={category}
-      onCategoryChange={onCategoryChange}
+      onCategoryChange={setCategory}
       onClose={() => root.setState({ view: 'timer' })}
-      categoryIds={availableCategories}
+      categoryIds={availableCategories.filter((id) => id !== 'training' || hasSplits)}
     >
       {contents[category]?.()}
     </SettingsDialog>

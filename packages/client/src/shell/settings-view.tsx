@@ -1,9 +1,7 @@
 import { Settings } from 'lucide-react';
-import { type ComponentType, useEffect, useState } from 'react';
-import type { SettingsCategoryId } from '../settings/settings-schema.ts';
 import { IconButton } from '../ui/buttons.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
-import type { SettingsScreenProps } from './settings-screen.tsx';
+import { useLazyScreen } from './use-lazy-screen.ts';
 
 export function SettingsButton() {
   const { commands } = useApp();
@@ -21,24 +19,12 @@ export function SettingsButton() {
   );
 }
 
-/** Opens the settings over the timer; their code loads when they are first opened. */
+const loadScreen = async () => (await import('./settings-screen.tsx')).SettingsScreen;
+
+/** Opens the settings over the timer. */
 export function SettingsView() {
-  const { root, changes } = useApp();
+  const { root } = useApp();
   const isOpen = useRoot((state) => state.view === 'settings');
-  const [category, setCategory] = useState<SettingsCategoryId>('timer');
-  const [Screen, setScreen] = useState<ComponentType<SettingsScreenProps>>();
-
-  useEffect(() => {
-    if (!isOpen || Screen) return;
-    import('./settings-screen.tsx').then(
-      ({ SettingsScreen }) => setScreen(() => SettingsScreen),
-      (error) => {
-        console.warn('[settings] not loaded:', error);
-        changes.toast(changes.copy.actionFailed);
-        root.setState({ view: 'timer' });
-      },
-    );
-  }, [isOpen, Screen, changes, root]);
-
-  return isOpen && Screen && <Screen category={category} onCategoryChange={setCategory} />;
+  const Screen = useLazyScreen(loadScreen, isOpen, () => root.setState({ view: 'timer' }));
+  return isOpen && Screen && <Screen />;
 }

@@ -1,18 +1,20 @@
 import type { ReactNode } from 'react';
 import { useRoot, useTimerPhase } from './app-context.ts';
 import type { AppHost } from './app-host.ts';
-import { settingsOf } from './root-selectors.ts';
+import { isTimerLive, settingsOf } from './root-selectors.ts';
 
 /** What the style sheets know of the app's state stands on this one element. */
 export function ShellElement({ host, children }: { host: AppHost; children: ReactNode }) {
   const phase = useTimerPhase();
   const height = useRoot((state) => state.viewportHeight);
+  const view = useRoot((state) => (isTimerLive(state) ? 'timer' : state.view));
+  const wide = useRoot((state) => state.wideScreen);
   const fullscreen = useRoot((state) => state.fullscreen);
   const hidesAll = useRoot((state) => settingsOf(state).hideAllUiWhileRunning);
   host.useTimerEffects(phase);
 
   const running = phase === 'running';
-  const classes = ['app-shell app-shell--timer'];
+  const classes = [`app-shell app-shell--${view}`];
   if (height < 600) classes.push('app-shell--compact-viewport');
   if (fullscreen) classes.push('app-shell--timer-fullscreen');
   if (running) classes.push('is-solving');
@@ -20,6 +22,7 @@ export function ShellElement({ host, children }: { host: AppHost; children: Reac
     <main
       className={classes.join(' ')}
       data-timer-hide-ui={running && hidesAll ? '' : undefined}
+      data-wide={wide || undefined}
       style={{ height, minHeight: height }}
     >
       {children}

@@ -5,113 +5,156 @@
  * solves are stored; from then on it is shown and can't be lost. It then joins the document, and what could
  * not join waits here and in its own database until it can.
  */
+import { ManualStageMarker, type MarkerResult, type MarkerStage } from '../recon/manual-stage-marker.ts';
 import { type ScrambleSnapshot, scrambleSnapshotOf } from '../scramble/scramble-slots.ts';
 import type { PendingSolve, PendingSolves } from '../timer/pending-solves.ts';
 import type { TimerResult } from '../timer/timer-machine.ts';
 import { type NewSolve, TimerSessionRepositoryError } from '../timer/timer-store.ts';
-import { failedSaves } from './root-selectors.ts';
+import { failedSaves, hasMemoSplit, hasStageSplits, isUnsaved } from './root-selectors.ts';
 import type { RootStore, WaitingSolve } from './root-store.ts';
 import type { ScrambleQueue } from './scramble-queue.ts';
 import type { StoreChanges } from './store-changes.ts';
 
-function newSolveOf(result: TimerResult, { caseId, event, scramble, scrambleSource }: ScrambleSnapshot): NewSolve {
+/** What an attempt was made on, and where its solve goes. */
+export interface AttemptPlace {
+  readonly snapshot: ScrambleSnapshot;
+  readonly sessionId: string;
+}
+
+function newSolveOf(result: TimerResult, snapshot: ScrambleSnapshot, splits: MarkerResult): NewSolve {
+  const { caseId, event, scramble, scrambleSource } = snapshot;
   return {
-    timeMs: result.timeMs,
+    ...(caseId !== undefined && { caseId }),
+    event,
+    ...(result.inspectionMs > 0 && { inspectionMs: result.inspectionMs }),
+    ...splits,
     penalty: result.autoPenalty,
     scramble,
-    event,
-    ...(caseId !== undefined && { caseId }),
     scrambleSource: { ...scrambleSource },
-    ...(result.inspectionMs > 0 && { inspectionMs: result.inspectionMs }),
+    timeMs: result.timeMs,
   };
 }
 
 export class Solving {
-  private readonly root: RootStore;
-  private readonly changes: StoreChanges;
-  private readonly queue: ScrambleQueue;
-  private readonly pending: PendingSolves;
-  private startSnapshot: ScrambleSnapshot | undefined;
+  private readonly stageMarker = new ManualStageMarker((stageMarkState) => this.root.setState({ stageMarkState }));
+  private place: AttemptPlace | undefined;
+  private runStartTime = 0;
   private saving: Promise<unknown> = Promise.resolve();
 
-  constructor(root: RootStore, changes: StoreChanges, queue: ScrambleQueue, pending: PendingSolves) {
-    this.root = root;
-    this.changes = changes;
-    this.queue = queue;
-    this.pending = pending;
+  constructor(
+    private readonly root: RootStore,
+    private readonly changes: StoreChanges,
+    private readonly queue: ScrambleQueue,
+    private readonly pending: PendingSolves,
+  ) {}
+
+  get currentPlace(): AttemptPlace | undefined {
+    const slot = this.queue.current;
+    const sessionId = this.activeSessionId;
+    return slot && sessionId ? { snapshot: scrambleSnapshotOf(slot), sessionId } : undefined;
   }
 
-  readonly start = (): void => {
-    const slot = this.queue.current;
-    this.startSnapshot = slot && this.queue.canStart ? scrambleSnapshotOf(slot) : undefined;
+  readonly start = (startedAtMs: number): void => {
+    const state = this.root.getState();
+    this.place = this.queue.canStart ? this.currentPlace : undefined;
+    this.runStartTime = startedAtMs;
+    this.stageMarker.begin({ bldMemo: hasMemoSplit(state), multiStage: hasStageSplits(state) });
   };
 
+  /** For a run whose attempt began before it did. */
+  pin(place: AttemptPlace): void {
+    this.place = place;
+  }
+
+  /** `atMs`: the moment of the press, on the clock that the run started by. */
+  markStage(stage: MarkerStage, atMs: number): void {
+    this.stageMarker.markStage(stage, atMs - this.runStartTime);
+  }
+
+  markMemo(atMs: number): void {
+    this.stageMarker.markMemo(atMs - this.runStartTime);
+  }
+
   readonly complete = (result: TimerResult): void => {
-    const slot = this.queue.current;
-    const snapshot = this.startSnapshot ?? (slot && scrambleSnapshotOf(slot));
-    const sessionId = this.root.getState().timerData?.database.activeSessionId;
-    this.startSnapshot = undefined;
+    const place = this.place ?? this.currentPlace;
+    const splits = this.stageMarker.finish(result.timeMs);
+    this.place = undefined;
     this.root.setState({ lastResult: { timeMs: result.timeMs, penalty: result.autoPenalty } });
-    if (!snapshot || !sessionId) {
+    if (!place) {
       this.changes.toast(this.changes.copy.actionFailed);
       return;
     }
+    void this.save(this.pending.stamp(newSolveOf(result, place.snapshot, splits), place.sessionId, ''));
     this.queue.advance();
-    const entry = this.pending.stamp(newSolveOf(result, snapshot), sessionId, '');
-    this.saving = this.keepAndSettle(entry);
   };
 
-  /** Resolves when the save of the newest attempt has ended, well or not. */
+  /** Resolves when every save begun so far has ended, well or not. */
   get settled(): Promise<unknown> {
     return this.saving;
   }
 
   /** What an earlier visit could not put into the document. */
   async recover(): Promise<void> {
-    for (const entry of await this.pending.list()) await this.settle(entry);
+    for (const entry of await this.pending.list()) await this.track(this.settle(entry));
   }
 
-  /** Tries every waiting solve. */
+  /** Tries every waiting solve; those whose session is gone go into the active one. */
   async retry(): Promise<void> {
     const { savingRetry, pendingSolves } = this.root.getState();
     if (savingRetry) return;
     this.root.setState({ savingRetry: true });
-    for (const { state, ...entry } of pendingSolves) if (state === 'failed') await this.settle(entry);
+    const saves = pendingSolves.filter(isUnsaved).map(({ state, ...entry }) => {
+      const sessionId = (state === 'homeless' && this.activeSessionId) || entry.sessionId;
+      return this.save({ ...entry, sessionId });
+    });
+    await Promise.all(saves);
     this.root.setState({ savingRetry: false });
     if (failedSaves(this.root.getState()) > 0) this.changes.toast(this.changes.copy.saveRetryFailed);
   }
 
-  private async keepAndSettle(entry: PendingSolve): Promise<void> {
+  /** Also for a waiting solve that was changed: it takes the place of what was kept under its id. */
+  save(entry: PendingSolve): Promise<void> {
     // Without the small database the solve still goes into the document, only later safe.
-    await this.pending.keep(entry).catch((error) => console.warn('[timer] solve not kept apart:', error));
-    await this.settle(entry);
+    const kept = this.pending.keep(entry).catch((error) => console.warn('[timer] solve not kept apart:', error));
+    return this.track(kept.then(() => this.settle(entry)));
+  }
+
+  /** Lets go of a waiting solve that was deleted before it could be saved. */
+  async discard(solveId: string): Promise<void> {
+    await this.pending.release(solveId);
+    this.root.setState({ pendingSolves: this.waitingBut(solveId) });
+  }
+
+  private get activeSessionId(): string | undefined {
+    return this.root.getState().timerData?.database.activeSessionId;
+  }
+
+  private track(save: Promise<void>): Promise<void> {
+    this.saving = Promise.all([this.saving, save]).then(() => undefined);
+    return save;
   }
 
   private async settle(entry: PendingSolve): Promise<void> {
     this.show({ ...entry, state: 'saving' });
     const token = this.changes.begin();
     try {
-      const data = await this.pending.settle(entry, this.changes.store).catch((error) => this.rehome(entry, error));
+      const data = await this.pending.settle(entry, this.changes.store);
       this.show({ ...entry, state: 'saved' });
       this.changes.commit(token, data);
     } catch (error) {
       console.warn('[timer] solve not saved:', error);
-      this.show({ ...entry, state: 'failed' });
+      const isSessionGone = error instanceof TimerSessionRepositoryError && error.failure === 'unknown-session';
+      this.show({ ...entry, state: isSessionGone ? 'homeless' : 'failed' });
       await this.changes.reload(token);
     }
   }
 
-  /** A solve whose session was deleted meanwhile goes into the active one. */
-  private rehome(entry: PendingSolve, error: unknown) {
-    const isGone = error instanceof TimerSessionRepositoryError && error.failure === 'unknown-session';
-    const sessionId = this.root.getState().timerData?.database.activeSessionId;
-    if (!isGone || !sessionId || sessionId === entry.sessionId) throw error;
-    return this.pending.settle({ ...entry, sessionId }, this.changes.store);
+  private show(entry: WaitingSolve): void {
+    const pendingSolves = [...this.waitingBut(entry.solve.id), entry].sort((a, b) => a.solve.ts - b.solve.ts);
+    this.root.setState({ pendingSolves });
   }
 
-  private show(entry: WaitingSolve): void {
-    this.root.setState(({ pendingSolves }) => ({
-      pendingSolves: [...pendingSolves.filter(({ solve }) => solve.id !== entry.solve.id), entry],
-    }));
+  private waitingBut(solveId: string): WaitingSolve[] {
+    return this.root.getState().pendingSolves.filter(({ solve }) => solve.id !== solveId);
   }
 }

@@ -1,8 +1,15 @@
 /** What begins with the root screen and ends with it. */
 import type { AppServices } from './app-services.ts';
+import { followBackButton } from './back-button.ts';
 import { followMetronome } from './follow-metronome.ts';
+import { closeStrayOverlays } from './overlays.ts';
 import { activeEvent, settingsOf } from './root-selectors.ts';
-import { applyLanguageAndTheme, subscribePresses, subscribeViewportHeight } from './system-state.ts';
+import {
+  applyLanguageAndTheme,
+  subscribePresses,
+  subscribeViewportHeight,
+  subscribeWideScreen,
+} from './system-state.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
   const tell = (connected: boolean) => {
@@ -63,6 +70,10 @@ export function startApp(services: AppServices): () => void {
   const endings = [
     followSettings(services),
     subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
+    subscribeWideScreen((wideScreen) => root.setState({ wideScreen })),
+    closeStrayOverlays(root),
+    followBackButton(services),
+    services.devices.subscribe(services.externalAttempts.hear),
     followNetwork(services, isOver),
     warmUpSounds(services),
     followMetronome(services),
@@ -73,6 +84,6 @@ export function startApp(services: AppServices): () => void {
   void loadStoredData(services, isOver);
   return () => {
     over = true;
-    for (const end of endings) end();
+    for (const end of endings) end?.();
   };
 }

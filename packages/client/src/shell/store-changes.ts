@@ -17,7 +17,6 @@ export class StoreChanges {
   readonly store: TimerStore;
   private readonly root: RootStore;
   private readonly sequencer = new MutationSequencer();
-  private toastEnd: ReturnType<typeof setTimeout> | undefined;
 
   constructor(root: RootStore, store: TimerStore) {
     this.root = root;
@@ -66,13 +65,23 @@ export class StoreChanges {
     }
   }
 
+  /** A change beside which no other may begin, nor an attempt; it is not made while another such change runs. */
+  async tryAlone(operation: () => Promise<TimerData>): Promise<boolean> {
+    if (this.root.getState().mutationBusy) return false;
+    this.root.setState({ mutationBusy: true });
+    const isDone = await this.tryRun(operation);
+    this.root.setState({ mutationBusy: false });
+    return isDone;
+  }
+
   get copy() {
     return appCopy[languageOf(this.root.getState())];
   }
 
   toast(toastText: string): void {
     this.root.setState({ toastText });
-    clearTimeout(this.toastEnd);
-    this.toastEnd = setTimeout(() => this.root.setState({ toastText: '' }), TOAST_MS);
+    setTimeout(() => {
+      if (this.root.getState().toastText === toastText) this.root.setState({ toastText: '' });
+    }, TOAST_MS);
   }
 }

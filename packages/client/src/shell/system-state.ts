@@ -1,6 +1,7 @@
 /** What the page tells about the system around it, and what the settings tell the page. */
 import type { TimerSettings } from '../settings/timer-settings.ts';
 import type { Language } from '../ui/localized-text.ts';
+import { wideScreenQuery } from '../ui/use-media.ts';
 
 export const systemLanguage = (): Language => (navigator.language.toLowerCase().startsWith('zh') ? 'zh' : 'en');
 
@@ -26,6 +27,14 @@ export function subscribeViewportHeight(onChange: (height: number) => void): () 
     window.removeEventListener('resize', tell);
     window.visualViewport?.removeEventListener('resize', tell);
   };
+}
+
+export function subscribeWideScreen(onChange: (wide: boolean) => void): () => void {
+  const list = window.matchMedia(wideScreenQuery);
+  const tell = () => onChange(list.matches);
+  tell();
+  list.addEventListener('change', tell);
+  return () => list.removeEventListener('change', tell);
 }
 
 /** Browsers let a page sound only after a press: whoever wants to sound warms up at each one. */

@@ -23,6 +23,7 @@ export function TimerMenu() {
     if (window.confirm(question)) void commands.clearCurrentEvent();
   };
   const handlers: MoreMenuHandlers = {
+    'more.stats-mobile': () => commands.openStats(),
     'more.language-mobile': () => void commands.changeSettings({ language: language === 'zh' ? 'en' : 'zh' }),
     'more.fullscreen': () => void commands.toggleFullscreen(),
     'more.manual-entry': () => commands.openManualEntry(),

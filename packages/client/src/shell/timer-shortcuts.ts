@@ -2,7 +2,7 @@
 import { effectiveKeymap, type KeyDecision, keyUpDecision } from '../settings/key-bindings.ts';
 import { keyDownDecision } from '../timer/timer-keys.ts';
 import type { AppServices } from './app-services.ts';
-import { activeSolves, isTimerCovered, settingsOf } from './root-selectors.ts';
+import { activeSolves, hasMemoSplit, hasStageSplits, isTimerCovered, settingsOf } from './root-selectors.ts';
 
 function classify(target: EventTarget | null) {
   const element = target instanceof HTMLElement ? target : undefined;
@@ -14,7 +14,7 @@ function classify(target: EventTarget | null) {
 }
 
 export function listenForKeys(services: AppServices): () => void {
-  const { root, driver, commands } = services;
+  const { root, driver, commands, solving } = services;
 
   function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
     if (preventDefault) event.preventDefault();
@@ -22,6 +22,9 @@ export function listenForKeys(services: AppServices): () => void {
     if (command.id === 'press-down') driver.pressDown(event.timeStamp);
     else if (command.id === 'press-up') driver.pressUp(event.timeStamp);
     else if (command.id === 'reset') driver.reset();
+    else if (command.id === 'mark-stage') solving.markStage(command.stage, event.timeStamp);
+    else if (command.id === 'mark-bld-memo') solving.markMemo(event.timeStamp);
+    else if (command.id === 'open-solve') commands.openSolve(command.offsetFromLast);
     else if (commands.has(command.id)) commands.run(command.id);
   }
 
@@ -35,8 +38,8 @@ export function listenForKeys(services: AppServices): () => void {
       phase: driver.machine.phase,
       keymap: effectiveKeymap(settings.keymap),
       timingEnabled: settings.timingEnabled,
-      multiStageActive: false,
-      bldMemoActive: false,
+      multiStageActive: hasStageSplits(state),
+      bldMemoActive: hasMemoSplit(state),
       solveCount: activeSolves(state).length,
     });
     carryOut(event, decision);

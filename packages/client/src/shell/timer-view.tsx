@@ -1,5 +1,4 @@
 import { type CSSProperties, useMemo, useRef } from 'react';
-import { SessionSummarizer } from '../stats/session-summary.ts';
 import { GestureWheel } from '../timer/gesture-wheel.tsx';
 import { ShellTopBar } from '../ui/shell-top-bar.tsx';
 import { StatRail } from '../ui/stat-rail.tsx';
@@ -10,6 +9,7 @@ import { activeEvent, activeSolves, languageOf, settingsOf } from './root-select
 import { SettingsButton } from './settings-view.tsx';
 import { SolveReadout, useReadoutClass } from './solve-readout.tsx';
 import { SolveScramble } from './solve-scramble.tsx';
+import { SolveSplits } from './solve-splits.tsx';
 import { TimerMenu } from './timer-menu.tsx';
 import { useTimerInput } from './use-timer-input.ts';
 
@@ -26,7 +26,7 @@ export function TimerView() {
   const wheel = useTimerInput(surface);
 
   return (
-    <div className="view-container timer-workspace" style={{ '--timer-hold': `${holdMs}ms` } as CSSProperties}>
+    <>
       <ShellTopBar
         className={`timer-solo-topbar ${fullscreen ? 'timer-solo-topbar--fullscreen' : ''}`}
         controls={<EventSelect />}
@@ -37,7 +37,11 @@ export function TimerView() {
           </>
         }
       />
-      <section className="timer-solo-main timer-workspace-main timer-view" data-stage-fullscreen={fullscreen}>
+      <section
+        className="timer-solo-main timer-workspace-main timer-view"
+        data-stage-fullscreen={fullscreen}
+        style={{ '--timer-hold': `${holdMs}ms` } as CSSProperties}
+      >
         <h1 className="visually-hidden">{copy.timer}</h1>
         <TimingSurface
           surfaceRef={surface}
@@ -51,13 +55,14 @@ export function TimerView() {
           scrambleSlot={<SolveScramble />}
         >
           <TimerPrompt />
+          {phase === 'running' && <SolveSplits />}
         </TimingSurface>
         <footer className="timer-stage-footer surface-chrome" data-no-timer="" hidden={fullscreen}>
           <SessionRail />
         </footer>
       </section>
       <GestureWheel ref={wheel} isZh={language === 'zh'} />
-    </div>
+    </>
   );
 }
 
@@ -79,14 +84,19 @@ function TimerPrompt() {
 }
 
 function SessionRail() {
-  const { commands } = useApp();
+  const { commands, summarizer } = useApp();
   const language = useRoot(languageOf);
   const event = useRoot(activeEvent);
   const solves = useRoot(activeSolves);
   const running = useTimerPhase() === 'running';
-  const summarizer = useMemo(() => new SessionSummarizer(), []);
+  const busy = useRoot((state) => state.mutationBusy);
   const summary = useMemo(() => summarizer.summarize(solves, event), [summarizer, solves, event]);
   return (
-    <StatRail summary={summary} language={language} disabled={running} onClick={() => commands.navigateTo('history')} />
+    <StatRail
+      summary={summary}
+      language={language}
+      disabled={running || busy}
+      onClick={() => commands.navigateTo('history')}
+    />
   );
 }

@@ -1,6 +1,8 @@
 import { InfoToast } from '../ui/info-toast.tsx';
 import { useApp, useCopy, useRoot } from './app-context.ts';
-import { failedSaves } from './root-selectors.ts';
+import { failedSaves, languageOf } from './root-selectors.ts';
+
+const saveHere = { en: 'Save to this session', zh: '保存到当前分组' };
 
 /** What went wrong or can be taken back. Solves that wait to be saved come before everything else. */
 export function Toasts() {
@@ -9,13 +11,15 @@ export function Toasts() {
   const text = useRoot((state) => state.toastText);
   const undo = useRoot((state) => state.undoToast);
   const waiting = useRoot(failedSaves);
+  const language = useRoot(languageOf);
+  const homeless = useRoot((state) => state.pendingSolves.some((entry) => entry.state === 'homeless'));
   const retrying = useRoot((state) => state.savingRetry);
   return (
     <>
       {waiting > 0 ? (
         <InfoToast
-          message={copy.saveFailed(waiting)}
-          undoLabel={copy.retry}
+          message={homeless ? copy.saveSessionMissing : copy.saveFailed(waiting)}
+          undoLabel={homeless ? saveHere[language] : copy.retry}
           onUndo={() => void solving.retry()}
           onDismiss={() => {}}
           actionBusy={retrying}

@@ -14,4 +14,6 @@ export function useMedia(query: string): boolean {
 }
 
 /** Room enough for results beside the timer. */
-export const useIsWideScreen = (): boolean => useMedia('(min-width: 1024px)');
+export const wideScreenQuery = '(min-width: 1024px)';
+
+export const useIsWideScreen = (): boolean => useMedia(wideScreenQuery);

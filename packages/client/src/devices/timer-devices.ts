@@ -1,0 +1,19 @@
+/** What the root screen hears from timers that are not the screen: a Bluetooth timer or a Stackmat timer. */
+export type TimerDeviceKind = 'smart-timer' | 'stackmat';
+
+export interface TimerDeviceEvent {
+  readonly state:
+    | ('DISCONNECT' | 'IDLE' | 'GAN_RESET' | 'HANDS_ON' | 'HANDS_OFF' | 'GET_SET')
+    | ('INSPECTION' | 'RUNNING' | 'STOPPED' | 'FINISHED');
+  /** Milliseconds by the device's own clock. */
+  readonly solveTime?: number;
+  readonly inspectTime?: number;
+}
+
+export interface TimerDevices {
+  subscribe(listener: (kind: TimerDeviceKind, event: TimerDeviceEvent) => void): () => void;
+  /** While a device does, presses and keys don't. */
+  drivesTimer(): boolean;
+}
+
+export const noTimerDevices: TimerDevices = { subscribe: () => () => {}, drivesTimer: () => false };
