@@ -1,0 +1,37 @@
+import { useMemo } from 'react';
+import { overlayIds } from '../catalogue/overlay-ids.ts';
+import { SessionPanel } from '../timer/session-panel.tsx';
+import { sessionPanelLabels } from '../timer/session-panel-words.ts';
+import { useApp, useRoot } from './app-context.ts';
+import { activeEvent, languageOf } from './root-selectors.ts';
+import { sessionActions } from './session-actions.ts';
+
+const overlay = overlayIds.sessionSwitcher;
+
+export function SessionSwitcher() {
+  const { root, changes } = useApp();
+  const database = useRoot((state) => state.timerData?.database);
+  const event = useRoot(activeEvent);
+  const language = useRoot(languageOf);
+  const open = useRoot((state) => state.openOverlay === overlay);
+  const labels = useMemo(() => sessionPanelLabels(language), [language]);
+  if (!database) return null;
+  return (
+    <SessionPanel
+      className="mobile-session-switcher"
+      sessions={database.sessions}
+      activeSessionId={database.activeSessionId}
+      event={event}
+      host={sessionActions(changes)}
+      labels={labels}
+      open={open}
+      onOpenChange={(next) => {
+        if (next || root.getState().openOverlay === overlay) root.setState({ openOverlay: next ? overlay : undefined });
+      }}
+      onOperationError={(error, operation) => {
+        console.warn(`[sessions] ${operation} failed:`, error);
+        changes.toast(changes.copy.actionFailed);
+      }}
+    />
+  );
+}
