@@ -1,5 +1,7 @@
 /** What the root screen hears from timers that are not the screen: a Bluetooth timer or a Stackmat timer. */
-export type TimerDeviceKind = 'smart-timer' | 'stackmat';
+import type { TimerDeviceKind } from './input-adapters.ts';
+
+export type ExternalTimerKind = Exclude<TimerDeviceKind, 'smart-cube'>;
 
 export interface TimerDeviceEvent {
   readonly state:
@@ -11,7 +13,7 @@ export interface TimerDeviceEvent {
 }
 
 export interface TimerDevices {
-  subscribe(listener: (kind: TimerDeviceKind, event: TimerDeviceEvent) => void): () => void;
+  subscribe(listener: (kind: ExternalTimerKind, event: TimerDeviceEvent) => void): () => void;
   /** While a device does, presses and keys don't. */
   drivesTimer(): boolean;
 }

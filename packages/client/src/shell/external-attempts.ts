@@ -2,7 +2,7 @@
  * An attempt that a timer device drives. It belongs to the scramble and the session of the moment when the hands went
  * down, whatever the screen shows by the time the device stops.
  */
-import type { TimerDeviceEvent, TimerDeviceKind } from '../devices/timer-devices.ts';
+import type { ExternalTimerKind, TimerDeviceEvent } from '../devices/timer-devices.ts';
 import type { TimerDriver } from '../timer/timer-driver.ts';
 import { isTimerLive } from './root-selectors.ts';
 import type { RootStore } from './root-store.ts';
@@ -15,11 +15,11 @@ const abandoning: readonly DeviceState[] = ['DISCONNECT', 'IDLE', 'GAN_RESET'];
 const beginning: readonly DeviceState[] = ['HANDS_ON', 'GET_SET', 'INSPECTION', 'RUNNING'];
 
 export class ExternalAttempts {
-  private attempt: { kind: TimerDeviceKind; place: AttemptPlace; running: boolean } | undefined;
+  private attempt: { kind: ExternalTimerKind; place: AttemptPlace; running: boolean } | undefined;
 
   constructor(private readonly on: { root: RootStore; driver: TimerDriver; queue: ScrambleQueue; solving: Solving }) {}
 
-  readonly hear = (kind: TimerDeviceKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
+  readonly hear = (kind: ExternalTimerKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
     const { driver, solving } = this.on;
     const mayBegin = beginning.includes(state) && this.isAllowed;
     const place = mayBegin ? solving.currentPlace : undefined;
