@@ -39,6 +39,7 @@ export interface SolveDetailTarget {
 }
 
 export interface UndoToast {
+  readonly solveId: string;
   readonly message: string;
   readonly undo: () => void;
 }

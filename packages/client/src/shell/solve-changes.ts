@@ -53,7 +53,7 @@ export class SolveChanges {
       if (lastSolve(root.getState())?.id !== solve.id) return;
       root.setState({ lastResult: { timeMs: solve.timeMs, penalty: solve.penalty } });
     };
-    root.setState({ undoToast: { message: changes.copy[which], undo: () => void undo() } });
+    root.setState({ undoToast: { solveId: solve.id, message: changes.copy[which], undo: () => void undo() } });
   }
 
   /** Answers whether they are gone from the store, also when a newer change is the one that reaches the screen. */

@@ -1,8 +1,7 @@
 import { type CSSProperties, useMemo, useRef } from 'react';
 import { GestureWheel } from '../timer/gesture-wheel.tsx';
-import { ShellTopBar } from '../ui/shell-top-bar.tsx';
+import { SoloTimerLayout } from '../ui/solo-timer-layout.tsx';
 import { StatRail } from '../ui/stat-rail.tsx';
-import { TimingSurface } from '../ui/timing-surface.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
 import { EventSelect } from './event-select.tsx';
 import { activeEvent, activeSolves, languageOf, settingsOf } from './root-selectors.ts';
@@ -27,40 +26,40 @@ export function TimerView() {
 
   return (
     <>
-      <ShellTopBar
-        className={`timer-solo-topbar ${fullscreen ? 'timer-solo-topbar--fullscreen' : ''}`}
-        controls={<EventSelect />}
-        actions={
-          <>
-            <TimerMenu />
-            <SettingsButton />
-          </>
-        }
+      <SoloTimerLayout
+        title={copy.timer}
+        topbar={{
+          controls: <EventSelect />,
+          actions: (
+            <>
+              <TimerMenu />
+              <SettingsButton />
+            </>
+          ),
+        }}
+        stage={{
+          className: 'mobile-timer-stage timer-view',
+          style: { '--timer-hold': `${holdMs}ms` } as CSSProperties,
+          fullscreen,
+          statistics: <SessionRail />,
+        }}
+        timing={{
+          surfaceRef: surface,
+          phase,
+          interactive: true,
+          ariaLabel: copy.timer,
+          colorClass,
+          fontScale,
+          digits: <SolveReadout />,
+          scrambleSlot: <SolveScramble />,
+          children: (
+            <>
+              <TimerPrompt />
+              {phase === 'running' && <SolveSplits />}
+            </>
+          ),
+        }}
       />
-      <section
-        className="timer-solo-main timer-workspace-main timer-view"
-        data-stage-fullscreen={fullscreen}
-        style={{ '--timer-hold': `${holdMs}ms` } as CSSProperties}
-      >
-        <h1 className="visually-hidden">{copy.timer}</h1>
-        <TimingSurface
-          surfaceRef={surface}
-          phase={phase}
-          layout="solo"
-          interactive
-          ariaLabel={copy.timer}
-          colorClass={colorClass}
-          fontScale={fontScale}
-          digits={<SolveReadout />}
-          scrambleSlot={<SolveScramble />}
-        >
-          <TimerPrompt />
-          {phase === 'running' && <SolveSplits />}
-        </TimingSurface>
-        <footer className="timer-stage-footer surface-chrome" data-no-timer="" hidden={fullscreen}>
-          <SessionRail />
-        </footer>
-      </section>
       <GestureWheel ref={wheel} isZh={language === 'zh'} />
     </>
   );

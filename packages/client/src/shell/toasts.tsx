@@ -29,6 +29,7 @@ export function Toasts() {
       ) : (
         undo && (
           <InfoToast
+            key={undo.solveId}
             message={undo.message}
             undoLabel={copy.undo}
             onUndo={undo.undo}
@@ -36,7 +37,7 @@ export function Toasts() {
           />
         )
       )}
-      <p className="toast" role="status" aria-live="polite" hidden={!text}>
+      <p className="toast" role="status" aria-live="polite">
         {text}
       </p>
     </>
