@@ -1,7 +1,8 @@
 /** What the statistics cost when 100,000 solves of one event are stored. */
 import { rollingColumnSeries } from '@tavrinel/client/stats/rolling-columns.ts';
 import { SessionSummarizer, summarizeSession } from '@tavrinel/client/stats/session-summary.ts';
-import type { SolveRecord } from '@tavrinel/client/timer/timer-records.ts';
+import { validateSolveList, withSolve } from '@tavrinel/client/timer/solve-lists.ts';
+import type { SolveList, SolveRecord } from '@tavrinel/client/timer/timer-records.ts';
 import { type Figure, medianOf, timed } from './bench.ts';
 
 const newSolve = (index: number): SolveRecord => ({
@@ -14,12 +15,15 @@ const newSolve = (index: number): SolveRecord => ({
 });
 
 export async function statsBench(): Promise<Figure[]> {
-  let solves = Array.from({ length: 100_000 }, (_, index) => newSolve(index));
+  // Lists as the store hands them out: checked, and grown by its own function.
+  const stored = Array.from({ length: 100_000 }, (_, index) => newSolve(index));
+  let solves = validateSolveList(stored, '333') as SolveList;
   const summarizer = new SessionSummarizer();
   const summarizeOneMore = () => {
-    solves = [...solves, newSolve(solves.length)];
+    solves = withSolve(solves, newSolve(solves.length));
     return timed(() => summarizer.summarize(solves, '333'));
   };
+  // Columns are measured on copies, since their values are remembered by list.
   return [
     {
       what: 'session summary of 100,000 solves, from nothing',
@@ -33,8 +37,13 @@ export async function statsBench(): Promise<Figure[]> {
     },
     {
       what: 'rolling columns beside 100,000 solves',
-      measured: await medianOf(7, () => timed(() => rollingColumnSeries(solves, ['ao5', 'ao12']))),
+      measured: await medianOf(7, () => timed(() => rollingColumnSeries([...solves], ['ao5', 'ao12']))),
       atMost: 100,
+    },
+    {
+      what: 'the widest custom columns, ao50000 and ao100000',
+      measured: await medianOf(7, () => timed(() => rollingColumnSeries([...solves], ['ao50000', 'ao100000']))),
+      atMost: 300,
     },
   ];
 }

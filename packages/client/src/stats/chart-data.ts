@@ -1,5 +1,5 @@
 /** What the charts draw: bins, medians, curves and their lines, and the cells of the calendar. */
-import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
+import { effectiveTimeMs, type SolveRecord, timeWithPlusTwoMs } from '../timer/timer-records.ts';
 import type { LocalizedText } from '../ui/localized-text.ts';
 import { rollingValues } from './rolling-columns.ts';
 import { effectiveTimes } from './solve-results.ts';
@@ -109,8 +109,7 @@ export function seriesSegments(
 
 /** What the calendar counts: a solve that was not started keeps the time stored with it. */
 export function effectiveTimeOrNull(solve: Pick<SolveRecord, 'timeMs' | 'penalty'>): number | null {
-  if (solve.penalty === 'DNF') return null;
-  return solve.penalty === '+2' ? solve.timeMs + 2000 : solve.timeMs;
+  return solve.penalty === 'DNF' ? null : timeWithPlusTwoMs(solve);
 }
 
 export interface DayAggregate {

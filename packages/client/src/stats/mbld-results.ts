@@ -1,5 +1,5 @@
 /** Scoring of multi-blind attempts: a point for each solved cube, one less for each other, then the time. */
-import type { SolveRecord } from '../timer/timer-records.ts';
+import { type SolveRecord, timeWithPlusTwoMs } from '../timer/timer-records.ts';
 
 type Attempt = Pick<SolveRecord, 'timeMs' | 'penalty' | 'mbld'>;
 
@@ -16,10 +16,6 @@ export const isMbldDnf = ({ mbld }: Pick<SolveRecord, 'mbld'>): boolean =>
 
 export const isMbldInvalid = (solve: Attempt): boolean =>
   !solve.mbld || solve.penalty === 'DNF' || solve.penalty === 'DNS' || isMbldDnf(solve);
-
-/** The time of an attempt whatever became of it. */
-export const timeWithPlusTwoMs = ({ timeMs, penalty }: Pick<SolveRecord, 'timeMs' | 'penalty'>): number =>
-  penalty === '+2' ? timeMs + 2000 : timeMs;
 
 const unsolved = ({ mbld }: Attempt): number => (mbld ? mbld.attempted - mbld.solved : 0);
 

@@ -124,10 +124,9 @@ export function bestSingleText(solves: Solves, event?: string | null): string {
 const resultText = (event: string | null | undefined, value: StatisticValue): string =>
   event ? formatEventResult(event, value) : formatSolveTime(value);
 
-/** Keeps the summary of one list of solves that grows and changes. Records are replaced, never changed in place. */
+/** Keeps the summary of one list of solves that grows and changes. Lists are replaced, never changed in place. */
 export class SessionSummarizer {
-  /** An own copy: the store's lists are frozen, which makes them several times slower to read. */
-  readonly #solves: SolveRecord[] = [];
+  #solves: Solves = [];
   /** With room for solves to come. */
   #times = new Float64Array(0);
   #singles = new SingleFigures();
@@ -140,9 +139,8 @@ export class SessionSummarizer {
     bestMo3: new BestWindow(3, 0),
   };
 
-  summarize(list: Solves, event?: string | null): SessionSummary {
-    this.#update(list);
-    const solves = this.#solves;
+  summarize(solves: Solves, event?: string | null): SessionSummary {
+    this.#update(solves);
     const windows = this.#bestWindows;
     const text = (value: StatisticValue) => resultText(event, value);
     const averageText = (n: number) => text(averageOfLast(solves, n));
@@ -188,11 +186,9 @@ export class SessionSummarizer {
       longer.set(this.#times.subarray(0, unchanged));
       this.#times = longer;
     }
-    this.#solves.length = unchanged;
+    this.#solves = solves;
     for (let index = unchanged; index < solves.length; index++) {
-      const solve = solves[index] as SolveRecord;
-      this.#solves.push(solve);
-      this.#times[index] = effectiveTimeMs(solve);
+      this.#times[index] = effectiveTimeMs(solves[index] as SolveRecord);
     }
     const times = this.#times.subarray(0, solves.length);
     for (let index = this.#singles.count; index < times.length; index++) this.#singles.add(times[index] as number);

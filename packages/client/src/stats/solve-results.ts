@@ -5,9 +5,9 @@
  * DNF, and none where the list is too short. Singles are shown truncated; averages and means are rounded first, as in
  * competition. Windows are compared by their unrounded values, and of equal ones the earliest counts.
  */
-import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
+import { effectiveTimeMs, type SolveRecord, timeWithPlusTwoMs } from '../timer/timer-records.ts';
 import { ExactSum } from './exact-sum.ts';
-import { bestMbldAttemptIndex, isMbldDnf, timeWithPlusTwoMs } from './mbld-results.ts';
+import { bestMbldAttemptIndex, isMbldDnf } from './mbld-results.ts';
 import { roundResultMs } from './round-format.ts';
 import { slidingAverages } from './sliding-averages.ts';
 

@@ -6,12 +6,15 @@
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { TimerSettings } from '../settings/timer-settings.ts';
 import { rememberCleanList } from './solve-lists.ts';
-import type { SolveRecord, SolvesByEvent, TimerData, TimerSession } from './timer-records.ts';
+import type { SolveList, SolveRecord, SolvesByEvent, TimerData, TimerSession } from './timer-records.ts';
 
-/** From `start` on, `removed` solves make place for the added ones; an unchanged list has none. */
+/**
+ * So many solves stay at the list's two ends, and the added ones take the place of all between; an unchanged list has
+ * none. Counting what stays lets a change that was described from nothing replace whatever it meets.
+ */
 interface Splice {
-  start: number;
-  removed: number;
+  head: number;
+  tail: number;
   added: SolveRecord[];
 }
 
@@ -23,19 +26,19 @@ export interface DocumentChange {
   solves: { sessionId: string; lists: { event: TimerEventId; splice: Splice | undefined }[] }[];
 }
 
-function spliceBetween(before: readonly SolveRecord[], after: readonly SolveRecord[]): Splice | undefined {
+function spliceBetween(before: SolveList, after: SolveList): Splice | undefined {
   if (before === after) return undefined;
   const shorter = Math.min(before.length, after.length);
-  let start = 0;
-  while (start < shorter && before[start] === after[start]) start++;
+  let head = 0;
+  while (head < shorter && before[head] === after[head]) head++;
   let tail = 0;
-  while (tail < shorter - start && before[before.length - 1 - tail] === after[after.length - 1 - tail]) tail++;
-  return { start, removed: before.length - start - tail, added: after.slice(start, after.length - tail) };
+  while (tail < shorter - head && before[before.length - 1 - tail] === after[after.length - 1 - tail]) tail++;
+  return { head, tail, added: after.slice(head, after.length - tail) };
 }
 
-const listsOf = (byEvent: SolvesByEvent = {}) => Object.entries(byEvent) as [TimerEventId, SolveRecord[]][];
+const listsOf = (byEvent: SolvesByEvent = {}) => Object.entries(byEvent) as [TimerEventId, SolveList][];
 
-const listIn = (document: TimerData | undefined, sessionId: string, event: TimerEventId): SolveRecord[] =>
+const listIn = (document: TimerData | undefined, sessionId: string, event: TimerEventId): SolveList =>
   document?.database.dataBySession[sessionId]?.[event] ?? [];
 
 export function describeChange(
@@ -62,8 +65,8 @@ export function applyChange(before: TimerData | undefined, change: DocumentChang
         lists.map(({ event, splice }) => {
           const list = listIn(before, sessionId, event);
           if (!splice) return [event, list];
-          const { start, removed, added } = splice;
-          return [event, rememberCleanList(list.slice(0, start).concat(added, list.slice(start + removed)), event)];
+          const { head, tail, added } = splice;
+          return [event, rememberCleanList(list.slice(0, head).concat(added, list.slice(list.length - tail)), event)];
         }),
       ),
     ]),

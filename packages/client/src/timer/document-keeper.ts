@@ -96,10 +96,13 @@ export class DatabaseKeeper implements DocumentKeeper {
         store.get('timer-backup-counter'),
       ]);
       if (revisionOf(storedRevision) !== revision) throw new ForeignWriteError();
-      const before =
-        this.remembered?.revision === revision
-          ? this.remembered.document
-          : this.remember(revision, await store.get('timer'));
+      let before = this.remembered?.revision === revision ? this.remembered.document : undefined;
+      if (!before) {
+        const value = await store.get('timer');
+        before = this.remember(revision, value);
+        // The change was made for a sound document: whoever reads again finds the damage.
+        if (!before && value !== undefined) throw new ForeignWriteError();
+      }
       const document = applyChange(before, change);
       const counter = typeof storedCounter === 'number' ? storedCounter : 0;
       const added = Math.max(0, solveCountOf(document) - solveCountOf(before));

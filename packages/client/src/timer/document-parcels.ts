@@ -5,7 +5,7 @@
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { rememberCleanList } from './solve-lists.ts';
-import type { SolveRecord, SolvesByEvent, TimerData } from './timer-records.ts';
+import type { SolveList, SolveRecord, SolvesByEvent, TimerData } from './timer-records.ts';
 
 export interface Parcel {
   sessionId: string;
@@ -17,7 +17,7 @@ const PARCEL_SOLVES = 1000;
 /** Recorded turns weigh far more than the rest of a solve. */
 const PARCEL_MOVES = 20_000;
 
-function mapLists(document: TimerData, change: (sessionId: string, event: TimerEventId) => SolveRecord[]): TimerData {
+function mapLists(document: TimerData, change: (sessionId: string, event: TimerEventId) => SolveList): TimerData {
   const dataBySession = Object.fromEntries(
     Object.entries(document.database.dataBySession).map(([sessionId, byEvent]) => [
       sessionId,

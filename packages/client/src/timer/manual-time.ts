@@ -1,5 +1,5 @@
 /** Reads a time as people type it: "12.34", "1:23.45", "12.34+2", "DNF". */
-import type { Penalty } from './timer-records.ts';
+import { type Penalty, PLUS_TWO_MS } from './timer-records.ts';
 
 export interface ManualTime {
   /** Without the penalty; 0 where there is no result. */
@@ -7,7 +7,6 @@ export interface ManualTime {
   penalty: Penalty;
 }
 
-const PLUS_TWO_MS = 2000;
 const clockText = /^(?:(\d+):)?(?:(\d{1,2}):)?(\d*)(?:\.(\d+))?$/;
 
 /** "+2 14.34" names the total, "12.34+2" the time before the penalty. */

@@ -5,7 +5,7 @@
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { withoutSolves, withSolve } from './solve-lists.ts';
-import type { SolveRecord, SolvesByEvent, TimerDatabase, TimerSession } from './timer-records.ts';
+import type { SolveList, SolveRecord, SolvesByEvent, TimerDatabase, TimerSession } from './timer-records.ts';
 
 export type SessionFailure =
   | ('write-failure' | 'unknown-session' | 'duplicate-session-id' | 'no-matching-session')
@@ -151,7 +151,7 @@ export function selectEventIn(
 export function findSolveInSessionData(
   byEvent: SolvesByEvent,
   id: string,
-): { event: TimerEventId; solve: SolveRecord; index: number; list: SolveRecord[] } | undefined {
+): { event: TimerEventId; solve: SolveRecord; index: number; list: SolveList } | undefined {
   for (const [event, list] of Object.entries(byEvent)) {
     const index = list.findIndex((solve) => solve.id === id);
     if (index >= 0) return { event: event as TimerEventId, solve: list[index]!, index, list };

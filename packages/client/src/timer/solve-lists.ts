@@ -1,13 +1,15 @@
 /**
  * The solves of one event in one session: checked, sorted by time, without an id twice.
  *
- * A list that has passed its check is frozen with its solves and remembered, so that adding a solve to 100,000 others
- * checks one solve. The functions here keep that knowledge when they derive a list from a clean one; a list built in
- * any other way is checked as a whole.
+ * A list that has passed its check is remembered, so that adding a solve to 100,000 others checks one solve. The
+ * functions here keep that knowledge when they derive a list from a clean one; a list built in any other way is checked
+ * as a whole.
+ *
+ * The solves are frozen. The lists are read-only by their type alone: frozen, they take several times as long to read.
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { validateSolveRecord } from './solve-checks.ts';
-import type { SolveRecord } from './timer-records.ts';
+import type { SolveList, SolveRecord } from './timer-records.ts';
 
 interface CleanList {
   event: TimerEventId;
@@ -15,18 +17,17 @@ interface CleanList {
   ids?: Set<string> | undefined;
 }
 
-const cleanLists = new WeakMap<readonly SolveRecord[], CleanList>();
+const cleanLists = new WeakMap<SolveList, CleanList>();
 
 /** Remembers a list as clean: only for lists whose every solve is known to have passed the check. */
-export function rememberCleanList(solves: SolveRecord[], event: TimerEventId, ids?: Set<string>): SolveRecord[] {
-  Object.freeze(solves);
+export function rememberCleanList(solves: SolveList, event: TimerEventId, ids?: Set<string>): SolveList {
   cleanLists.set(solves, { event, ids });
   return solves;
 }
 
-const idsOf = (solves: readonly SolveRecord[]): Set<string> => new Set(solves.map(({ id }) => id));
+const idsOf = (solves: SolveList): Set<string> => new Set(solves.map(({ id }) => id));
 
-function holdsId(solves: readonly SolveRecord[], id: string): boolean {
+function holdsId(solves: SolveList, id: string): boolean {
   const list = cleanLists.get(solves);
   if (!list) return solves.some((solve) => solve.id === id);
   list.ids ??= idsOf(solves);
@@ -35,7 +36,7 @@ function holdsId(solves: readonly SolveRecord[], id: string): boolean {
 
 export const byTime = (a: SolveRecord, b: SolveRecord): number => a.ts - b.ts;
 
-export function validateSolveList(value: unknown, event: TimerEventId): SolveRecord[] | undefined {
+export function validateSolveList(value: unknown, event: TimerEventId): SolveList | undefined {
   if (!Array.isArray(value)) return undefined;
   if (cleanLists.get(value)?.event === event) return value;
   const solves: SolveRecord[] = [];
@@ -52,7 +53,7 @@ export function validateSolveList(value: unknown, event: TimerEventId): SolveRec
 }
 
 /** Remembers a list made of a clean one, with the ids of both. */
-function rememberDerivedList(solves: SolveRecord[], origin: CleanList, change?: (ids: Set<string>) => void) {
+function rememberDerivedList(solves: SolveList, origin: CleanList, change?: (ids: Set<string>) => void) {
   const { ids } = origin;
   origin.ids = undefined;
   if (ids) change?.(ids);
@@ -60,7 +61,7 @@ function rememberDerivedList(solves: SolveRecord[], origin: CleanList, change?: 
 }
 
 /** Where a solve of that time belongs: behind all solves that are not later. */
-function placeOf(ts: number, solves: readonly SolveRecord[]): number {
+function placeOf(ts: number, solves: SolveList): number {
   let [from, to] = [0, solves.length];
   while (from < to) {
     const middle = (from + to) >> 1;
@@ -71,7 +72,7 @@ function placeOf(ts: number, solves: readonly SolveRecord[]): number {
 }
 
 /** The list with the solve in its place. */
-export function withSolve(solves: SolveRecord[], solve: SolveRecord): SolveRecord[] {
+export function withSolve(solves: SolveList, solve: SolveRecord): SolveList {
   const list = cleanLists.get(solves);
   const clean = list && !holdsId(solves, solve.id) && validateSolveRecord(solve, list.event);
   if (!clean) return [...solves, solve].sort(byTime);
@@ -82,7 +83,7 @@ export function withSolve(solves: SolveRecord[], solve: SolveRecord): SolveRecor
   return rememberDerivedList(longer, list, (ids) => ids.add(clean.id));
 }
 
-export function withoutSolves(solves: SolveRecord[], ids: ReadonlySet<string>): SolveRecord[] {
+export function withoutSolves(solves: SolveList, ids: ReadonlySet<string>): SolveList {
   const list = cleanLists.get(solves);
   const kept = solves.filter(({ id }) => !ids.has(id));
   return list
@@ -93,7 +94,7 @@ export function withoutSolves(solves: SolveRecord[], ids: ReadonlySet<string>): 
 }
 
 /** The list with some fields of one solve replaced; a list without that solve comes back as it was. */
-export function withPatchedSolve(solves: SolveRecord[], id: string, patch: Partial<SolveRecord>): SolveRecord[] {
+export function withPatchedSolve(solves: SolveList, id: string, patch: Partial<SolveRecord>): SolveList {
   const index = solves.findIndex((solve) => solve.id === id);
   const stored = solves[index];
   if (!stored) return solves;
@@ -108,9 +109,9 @@ export function withPatchedSolve(solves: SolveRecord[], id: string, patch: Parti
 
 /** Adds a solve unless the list holds its id already. */
 export function insertSolveSorted(
-  solves: SolveRecord[],
+  solves: SolveList,
   solve: SolveRecord,
-): { solves: SolveRecord[]; changed: boolean; solve: SolveRecord } {
+): { solves: SolveList; changed: boolean; solve: SolveRecord } {
   const present = holdsId(solves, solve.id) && solves.find(({ id }) => id === solve.id);
   return present
     ? { solves, changed: false, solve: present }
@@ -118,5 +119,5 @@ export function insertSolveSorted(
 }
 
 /** A room's result: a solve that is already there only takes over the room's penalty. */
-export const mergeNetSolve = (solves: SolveRecord[], solve: SolveRecord): SolveRecord[] =>
+export const mergeNetSolve = (solves: SolveList, solve: SolveRecord): SolveList =>
   holdsId(solves, solve.id) ? withPatchedSolve(solves, solve.id, { penalty: solve.penalty }) : withSolve(solves, solve);

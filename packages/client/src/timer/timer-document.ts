@@ -9,7 +9,7 @@ import { isRecord } from '../settings/value-checks.ts';
 import type { Language } from '../ui/localized-text.ts';
 import { isRecordId, isTimestamp, validateTimerSession } from './solve-checks.ts';
 import { validateSolveList } from './solve-lists.ts';
-import type { SolveRecord, SolvesByEvent, TimerData, TimerDatabase, TimerSession } from './timer-records.ts';
+import type { SolveList, SolvesByEvent, TimerData, TimerDatabase, TimerSession } from './timer-records.ts';
 
 export { resetTimerSettings } from '../settings/timer-settings-record.ts';
 
@@ -167,5 +167,5 @@ export function countSessionsAndSolves({ sessions, dataBySession }: TimerDatabas
   return { sessionCount: sessions.length, solveCount };
 }
 
-export const activeEventSolves = ({ database }: TimerData, event: TimerEventId): SolveRecord[] =>
+export const activeEventSolves = ({ database }: TimerData, event: TimerEventId): SolveList =>
   database.dataBySession[database.activeSessionId]?.[event] ?? [];

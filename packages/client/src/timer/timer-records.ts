@@ -82,7 +82,10 @@ export interface TimerSession {
   event?: TimerEventId;
 }
 
-export type SolvesByEvent = Partial<Record<TimerEventId, SolveRecord[]>>;
+/** Oldest first. A list is replaced, never changed: the store and the statistics know lists again by identity. */
+export type SolveList = readonly SolveRecord[];
+
+export type SolvesByEvent = Partial<Record<TimerEventId, SolveList>>;
 
 export interface TimerDatabase {
   version: 3;
@@ -97,8 +100,14 @@ export interface TimerData {
   settings: TimerSettings;
 }
 
+type JudgedTime = Pick<SolveRecord, 'timeMs' | 'penalty'>;
+
+export const PLUS_TWO_MS = 2000;
+
+/** The time of an attempt whatever became of it. */
+export const timeWithPlusTwoMs = ({ timeMs, penalty }: JudgedTime): number =>
+  penalty === '+2' ? timeMs + PLUS_TWO_MS : timeMs;
+
 /** The time that counts: with its penalty, and endless where there is no result. */
-export function effectiveTimeMs({ timeMs, penalty }: Pick<SolveRecord, 'timeMs' | 'penalty'>): number {
-  if (penalty === 'DNF' || penalty === 'DNS') return Number.POSITIVE_INFINITY;
-  return penalty === '+2' ? timeMs + 2000 : timeMs;
-}
+export const effectiveTimeMs = (solve: JudgedTime): number =>
+  solve.penalty === 'DNF' || solve.penalty === 'DNS' ? Number.POSITIVE_INFINITY : timeWithPlusTwoMs(solve);

@@ -128,6 +128,7 @@ describe('what is stored stays', () => {
     await expect(store.load()).rejects.toThrow(CorruptTimerStoreError);
     await expect(store.addSolve(solve(1))).rejects.toThrow('Stored timer data is invalid');
     await expect(store.updateSettings({ theme: 'light' })).rejects.toThrow(CorruptTimerStoreError);
+    await expect(store.save(createDefaultTimerData(2, 'new'))).rejects.toThrow(CorruptTimerStoreError);
     await expect(store.importJson('{"version":3}')).rejects.toThrow(CorruptTimerStoreError);
     expect(await store.listBackups()).toEqual([]);
     expect(await stored('timer')).toEqual(damaged);
@@ -172,6 +173,16 @@ describe('what is stored stays', () => {
     expect(await openTab().load()).toEqual(before);
   });
 
+  it('when it was damaged behind the back of a keeper that has to read it anew', async () => {
+    const worker = copyingWorker(new DatabaseKeeper());
+    const store = openTab(new RemoteKeeper(worker));
+    await store.addSolve(solve(1));
+    worker.fail();
+    await storeRaw('damaged');
+    await expect(store.addSolve(solve(2))).rejects.toThrow(CorruptTimerStoreError);
+    expect(await stored('timer')).toBe('damaged');
+  });
+
   it('when the worker dies under way', async () => {
     const worker = copyingWorker(new DatabaseKeeper());
     const store = openTab(new RemoteKeeper(worker));
@@ -185,11 +196,14 @@ describe('what is stored stays', () => {
   });
 });
 
-it('writes a document of version 1 back as version 2', async () => {
+it('writes a document of version 1 back as version 2, each solve once', async () => {
   const { database, settings } = createDefaultTimerData(5, 'old');
-  await storeRaw({ schemaVersion: 1, ...database, settings });
+  const dataBySession = { old: { '333': [{ ...solve(3), id: 'early', ts: 6 }] } };
+  await storeRaw({ schemaVersion: 1, ...database, dataBySession, settings });
   expect((await openTab().addSolve(solve(4))).database.activeSessionId).toBe('old');
   expect(await stored('timer')).toMatchObject({ schemaVersion: 2, database: { version: 3 } });
+  expect(times(await openTab().load())).toEqual([3, 4]);
+  expect(await stored('timer-backup-counter')).toBe(1);
 });
 
 it('tries a failed write again, and does not add a solve twice that had arrived', async () => {

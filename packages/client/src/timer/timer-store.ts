@@ -38,7 +38,7 @@ import {
   validateTimerData,
 } from './timer-document.ts';
 import { deviceEnvironment, type TimerEnvironment } from './timer-environment.ts';
-import type { SolveRecord, SolvesByEvent, TimerData, TimerDatabase } from './timer-records.ts';
+import type { SolveList, SolveRecord, SolvesByEvent, TimerData, TimerDatabase } from './timer-records.ts';
 import {
   assertCurrent,
   type BackupSummary,
@@ -101,7 +101,7 @@ const withEventSolves = (
   data: TimerData,
   sessionId: string,
   event: TimerEventId,
-  change: (solves: SolveRecord[]) => SolveRecord[],
+  change: (solves: SolveList) => SolveList,
 ): TimerData => {
   const byEvent = sessionSolves(data.database, sessionId);
   const solves = change(byEvent[event] ?? []);
@@ -126,7 +126,10 @@ export class TimerStore {
   }
 
   save(document: TimerData): Promise<TimerData> {
-    return this.run(() => this.write(document));
+    return this.run(async () => {
+      await this.loadUnlocked(); // refuses while the stored data is damaged
+      return this.write(document);
+    });
   }
 
   /** Adds a solve under a new id and the present time. */
@@ -427,7 +430,7 @@ export class TimerStore {
     });
   }
 
-  private changeActive(event: TimerEventId, change: (solves: SolveRecord[]) => SolveRecord[]): Promise<TimerData> {
+  private changeActive(event: TimerEventId, change: (solves: SolveList) => SolveList): Promise<TimerData> {
     return this.run(async () => {
       const data = await this.loadUnlocked();
       return this.write(withEventSolves(data, data.database.activeSessionId, event, change));
