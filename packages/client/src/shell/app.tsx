@@ -5,26 +5,31 @@ import './app.css';
 import { useEffect, useState } from 'react';
 import { PendingSolves } from '../timer/pending-solves.ts';
 import { DatabaseTimerDriver } from '../timer/timer-database.ts';
+import { whenTimerRests } from '../timer/timer-rest.ts';
 import { TimerStore } from '../timer/timer-store.ts';
 import { AppContext, useApp, useRoot } from './app-context.ts';
 import type { AppHost } from './app-host.ts';
 import { createAppServices } from './app-services.ts';
 import { LoadingScreen } from './loading-screen.tsx';
 import { ManualEntry } from './manual-entry.tsx';
-import { RecoveryScreen } from './recovery-screen.tsx';
+import { RecoveryView } from './recovery-view.tsx';
 import { SettingsView } from './settings-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 
-const timerStore = new TimerStore(new DatabaseTimerDriver());
+const timerDatabase = new DatabaseTimerDriver();
+const timerStore = new TimerStore(timerDatabase);
 const pendingSolves = new PendingSolves();
 
 /** The root screen. It only composes: state lives in the root store, work is done by the services. */
 export function App({ host }: { host: AppHost }) {
   const [services] = useState(() => createAppServices(host, timerStore, pendingSolves));
-  useEffect(() => startApp(services), [services]);
+  useEffect(() => {
+    timerDatabase.whenResting = () => whenTimerRests(services.driver);
+    return startApp(services);
+  }, [services]);
   return (
     <AppContext value={services}>
       <Screens />
@@ -36,7 +41,7 @@ function Screens() {
   const { host } = useApp();
   const loaded = useRoot((state) => state.timerData !== undefined);
   const loadError = useRoot((state) => state.loadError);
-  if (!loaded) return loadError ? <RecoveryScreen error={loadError} /> : <LoadingScreen />;
+  if (!loaded) return loadError ? <RecoveryView error={loadError} /> : <LoadingScreen />;
   return (
     <ShellElement host={host}>
       <Workspace />

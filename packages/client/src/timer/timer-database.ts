@@ -27,19 +27,17 @@ interface Known {
 
 export interface TimerDatabaseOptions {
   keeper?: DocumentKeeper;
-  /** Resolves when the timer rests: a backup of many solves takes a second in which documents wait to be written. */
   whenResting?: () => Promise<unknown>;
 }
 
-const shortly = () => new Promise((resolve) => setTimeout(resolve, 2000));
-
 export class DatabaseTimerDriver implements TimerStorage {
+  /** Resolves when the timer rests: a backup of many solves takes a second in which documents wait to be written. */
+  whenResting: () => Promise<unknown>;
   private readonly keeper: DocumentKeeper;
-  private readonly whenResting: () => Promise<unknown>;
   private known: Known | undefined;
   private backupWaits = false;
 
-  constructor({ keeper = startDocumentKeeper(), whenResting = shortly }: TimerDatabaseOptions = {}) {
+  constructor({ keeper = startDocumentKeeper(), whenResting = async () => {} }: TimerDatabaseOptions = {}) {
     this.keeper = keeper;
     this.whenResting = whenResting;
   }
