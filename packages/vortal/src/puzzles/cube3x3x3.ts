@@ -1,20 +1,9 @@
 /** The 3x3x3 that the whole app counts on: its definition, its orientations and the test whether it is solved. */
 import { KPattern, KPuzzle, type KTransformation } from '../model/kpuzzle.ts';
-import type {
-  KOrbitTransformationData,
-  KPuzzleDefinition,
-  KTransformationData,
-  SolvedOptions,
-} from '../model/puzzle-definition.ts';
+import type { KPuzzleDefinition, KTransformationData, SolvedOptions } from '../model/puzzle-definition.ts';
 import { wholeCubeRotations } from './cube-rotations.ts';
 import { cube3x3x3DerivedMoves, cube3x3x3Moves } from './cube3x3x3-moves.ts';
-
-const numbersOf = (row: string) => row.split(' ').map(Number);
-
-function orbitMove(row: string): KOrbitTransformationData {
-  const [permutation, orientationDelta] = row.split(' / ');
-  return { permutation: numbersOf(permutation!), orientationDelta: numbersOf(orientationDelta!) };
-}
+import { orbitMove, solvedOrbit } from './definitions/definition-rows.ts';
 
 function readMoves(): Record<string, KTransformationData> {
   const { EDGES, CORNERS, CENTERS } = cube3x3x3Moves;
@@ -26,11 +15,6 @@ function readMoves(): Record<string, KTransformationData> {
     ]),
   );
 }
-
-const solvedOrbit = (numPieces: number) => ({
-  pieces: Array.from({ length: numPieces }, (_, i) => i),
-  orientation: new Array<number>(numPieces).fill(0),
-});
 
 export const cube3x3x3Definition: KPuzzleDefinition = {
   name: '3x3x3',
