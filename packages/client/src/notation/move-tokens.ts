@@ -2,6 +2,7 @@
  * Reads cube moves one by one, as people write them: no blank needed between moves, never a failure.
  *
  * Lighter than the notation tree, which refuses a text with a single slip: here what can't be read is handed back.
+ * It reads for scrambles and reconstructions that are counted or rewritten; a layer prefix ("2R") makes a wide turn.
  */
 
 /** Layer prefix, letter, wide mark, amount, prime. */
@@ -67,4 +68,82 @@ export function moveMetric({ kind, amount }: AlgMoveToken, metric: MoveMetric): 
   if (kind === 'rotation') return 0;
   const faces = kind === 'slice' && (metric === 'htm' || metric === 'qtm') ? 2 : 1;
   return metric === 'qtm' || metric === 'sqtm' ? faces * Math.abs(amount) : faces;
+}
+
+export function stripLineComments(text: string): string {
+  return text.replace(/\/\/.*/g, '');
+}
+
+function squeezeBlanks(text: string): string {
+  return text.replace(/\s+/g, ' ').trim();
+}
+
+/** Drops what people write beside the moves: comments, notes in square brackets, regrips and finger tricks. */
+function cleanAlgText(text: string): string {
+  return squeezeBlanks(
+    stripLineComments(text)
+      .replace(/\[[^\]]*\]/g, '')
+      .replace(/[=*]/g, '')
+      .replace(/[↑↓·]/g, ' ')
+      .replace(/(\S)p(?=\s|$)/g, '$1'),
+  );
+}
+
+function invertMoveText(text: string): string {
+  const { moves, junk } = parseMoves(text);
+  if (junk.length > 0) throw new Error(`认不出来的记号:${junk.join(' ')}`);
+  return moves
+    .reverse()
+    .map((move) => formatMove({ ...move, amount: -move.amount }))
+    .join(' ');
+}
+
+/**
+ * How many characters all the groups of one text may expand to: tens of thousands of moves, far beyond any solve.
+ * Texts come from imported files, where "(R)999999999" must not hang the app.
+ */
+const EXPANSION_LIMIT = 200_000;
+
+function expandGroups(text: string): string {
+  const outerLevels: string[] = [];
+  let level = '';
+  let room = EXPANSION_LIMIT;
+  for (const [piece, digits, prime] of text.matchAll(/\(|\)(\d*)(')?|[^()]+/g)) {
+    if (piece === '(') {
+      outerLevels.push(level);
+      level = '';
+    } else if (digits === undefined) {
+      level += ` ${piece}`;
+    } else {
+      const outer = outerLevels.pop();
+      if (outer === undefined) throw new Error('多出一个 ")"');
+      const count = Number(digits || 1);
+      room -= level.length * count;
+      if (room < 0) throw new Error('Too many repeated moves');
+      const repeated = level.repeat(count);
+      level = `${outer} ${prime ? invertMoveText(repeated) : repeated}`;
+    }
+  }
+  if (outerLevels.length > 0) throw new Error('少一个 ")"');
+  return squeezeBlanks(level);
+}
+
+/** The bare moves of a text, its groups written out. */
+export function normalizeAlgText(text: string): string {
+  const cleaned = cleanAlgText(text);
+  try {
+    return expandGroups(cleaned);
+  } catch {
+    // Groups that can't be expanded still hold moves worth reading: take each once, as written.
+    return squeezeBlanks(cleaned.replace(/[()]\d*'?/g, ' '));
+  }
+}
+
+function algMetricCount(text: string | null | undefined, metric: MoveMetric): number {
+  if (!text) return 0;
+  return parseMoves(normalizeAlgText(text)).moves.reduce((sum, move) => sum + moveMetric(move, metric), 0);
+}
+
+export function algQtmCount(text: string | null | undefined): number {
+  return algMetricCount(text, 'qtm');
 }
