@@ -1,11 +1,18 @@
 /** The speed that people feel, measured: `npm run bench [words of a figure's name]`. */
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
+import { notationBench } from './notation.ts';
 import { searchBench } from './search.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
 
-const benches: Record<string, Bench> = { app: appBench, search: searchBench, stats: statsBench, store: storeBench };
+const benches: Record<string, Bench> = {
+  app: appBench,
+  notation: notationBench,
+  search: searchBench,
+  stats: statsBench,
+  store: storeBench,
+};
 
 const wanted = process.argv.slice(3);
 console.log(`yardstick: 4 million square roots in ${(await machineSpeed()).toFixed(1)} ms`);
