@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { SolveRecord } from '../timer/timer-records.ts';
+import { activeEventSolves, createDefaultTimerData, validateTimerData } from '../timer/timer-document.ts';
+import type { SolveRecord, TimerData } from '../timer/timer-records.ts';
 import { SessionSummarizer, summarizeSession } from './session-summary.ts';
 import { mbldSolve, type Result, seededRandom, solvesOf } from './solve-fixtures.ts';
 
@@ -18,6 +19,28 @@ describe('session summary', () => {
     });
     expect(summarizeSession(solvesOf([10, 11, 'DNF', 13]), null)).toMatchObject({ bpa5: '11.33', wpa5: 'DNF' });
     expect(summarizeSession(solvesOf(Array(11).fill(9)))).toMatchObject({ bpa12: '9.00', wpa12: '9.00', bpa5: '-' });
+  });
+
+  it('keeps apart the events of one stored session', () => {
+    const dataBySession = {
+      home: {
+        '333': solvesOf([10.01, '8.02+2', 'DNF', 10.05, 10.09, 9.999]),
+        '777': solvesOf([601.2, '598.9+2', 603, 'DNS', 'DNF'], '777'),
+        '333fm': solvesOf([25, 26, 28], '333fm'),
+      },
+    };
+    const empty = createDefaultTimerData(1, 'home');
+    const data = validateTimerData({ ...empty, database: { ...empty.database, dataBySession } }) as TimerData;
+    const summarizer = new SessionSummarizer();
+    const events = ['333', '777', '333fm', '222'] as const;
+    expect(events.map((event) => summarizer.summarize(activeEventSolves(data, event), event))).toMatchObject([
+      // (10.02 + 10.05 + 10.09) / 3 = 10.0533 in both windows; (10.05 + 10.09 + 9.999) / 3 = 10.0463
+      { count: 6, solved: 5, best: '9.99', ao5: '10.05', bestAo5: '10.05', mo3: '10.05', mean: 'DNF' },
+      // (601.2 + 600.9 + 603) / 3 = 601.7, in whole seconds from ten minutes on
+      { count: 5, solved: 3, best: '10:00.90', ao5: 'DNF', bestMo3: '10:02.00', bo3: '10:03.00' },
+      { count: 3, best: '25', worst: '28', mean: '26.33', ao5: '-' },
+      { count: 0, best: '-', bestMo3: '-' },
+    ]);
   });
 
   it('has nothing to say about an empty list', () => {
