@@ -1,10 +1,12 @@
-import { type Browser, chromium, type Page } from 'playwright';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type PreviewServer, preview } from 'vite';
 import { chromium as installed } from '../../../tools/chromium.ts';
 
 /** The built app in a browser, as a person meets it: its own files answer, every other request fails. */
 export interface BuiltApp {
   open(options?: Parameters<Browser['newPage']>[0]): Promise<Page>;
+  /** Closes the page and opens a new one on what it stored. */
+  reopen(page: Page): Promise<Page>;
   /** What went wrong on any page so far. */
   errors: string[];
   close(): Promise<void>;
@@ -15,6 +17,12 @@ export async function startBuiltApp(): Promise<BuiltApp> {
   const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
+  async function visit(context: BrowserContext): Promise<Page> {
+    const page = await context.newPage();
+    page.on('pageerror', (error) => errors.push(error.message));
+    await page.goto(address);
+    return page;
+  }
   return {
     errors,
     async open(options) {
@@ -23,10 +31,11 @@ export async function startBuiltApp(): Promise<BuiltApp> {
         (url) => !url.href.startsWith(address) && url.protocol.startsWith('http'),
         (route) => route.abort(),
       );
-      const page = await context.newPage();
-      page.on('pageerror', (error) => errors.push(error.message));
-      await page.goto(address);
-      return page;
+      return visit(context);
+    },
+    async reopen(page) {
+      await page.close();
+      return visit(page.context());
     },
     async close() {
       await browser.close();

@@ -1,74 +1,88 @@
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, rail, readout, scramble, seePhase } from './hands.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
   app = await startBuiltApp();
 });
+afterEach(() => expect(app.errors).toEqual([]));
 afterAll(() => app.close());
 
-const readout = (page: Page) => page.locator('.timer-display');
-const scramble = (page: Page) => page.locator('.scramble-text');
-const rail = (page: Page) => page.locator('.shell-stat-rail');
+const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'en-GB' };
+const desktop = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
+const figures = (page: Page) => expect.poll(() => rail(page).innerText());
 
-async function solveByKey(page: Page, ms: number) {
-  await page.keyboard.down('Space');
-  await readout(page).and(page.locator('.ready')).waitFor();
-  await page.keyboard.up('Space');
-  await page.waitForTimeout(ms);
-  await page.keyboard.press('Space');
+async function chooseEvent(page: Page, name: string): Promise<void> {
+  await page.locator('.event-picker-trigger').click();
+  await page.getByRole('menuitem', { name, exact: true }).click();
 }
 
-test('by keyboard: solve, penalise, delete, take it back, and find it after a restart', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
-  await scramble(page).waitFor();
-  const first = await scramble(page).innerText();
-  expect(first.split(/\s+/).length).toBeGreaterThan(10);
+test.each([
+  ['touch', 'en-GB', 'Undo'],
+  ['touch', 'zh-CN', '撤销'],
+  ['keyboard', 'en-GB', 'Undo'],
+  ['keyboard', 'zh-CN', '撤销'],
+] as const)(
+  'a first visit by %s in %s: solve, +2, delete, take it back, and find it again',
+  async (kind, locale, undo) => {
+    const page = await app.open({ ...(kind === 'touch' ? phone : desktop), locale });
+    const hands = await handsOn(page, kind);
+    const first = await scramble(page).innerText();
+    expect(first.split(/\s+/).length).toBeGreaterThan(10);
+    expect(await page.locator('html').getAttribute('lang')).toBe(locale === 'zh-CN' ? 'zh-Hans' : 'en');
 
-  await solveByKey(page, 150);
-  await expect.poll(() => rail(page).innerText()).toContain('1/1');
-  await expect.poll(() => scramble(page).innerText()).not.toBe(first);
+    await hands.start();
+    await hands.stop();
+    await figures(page).toContain('1/1');
+    await expect.poll(() => scramble(page).innerText()).not.toBe(first);
 
-  await page.keyboard.press('Digit2');
-  await expect.poll(() => readout(page).innerText()).toMatch(/^2\.\d{3}\+$/);
+    await chooseEvent(page, locale === 'zh-CN' ? '二阶' : '2×2');
+    await figures(page).not.toContain('1/1');
+    await hands.start();
+    await hands.stop();
+    await (kind === 'touch' ? hands.slide(0, -120) : page.keyboard.press('Digit2'));
+    await expect.poll(() => readout(page).innerText()).toMatch(/^\d+\.\d{3}\+$/);
+    const penalised = (await readout(page).innerText()).slice(0, -2);
+    await figures(page).toContain(penalised);
 
-  await page.keyboard.press('KeyZ');
-  await page.getByRole('button', { name: 'Undo' }).click();
-  await expect.poll(() => rail(page).innerText()).toContain('1/1');
+    await (kind === 'touch' ? hands.slide(0, 120) : page.keyboard.press('KeyZ'));
+    await figures(page).not.toContain('1/1');
+    await page.getByRole('button', { name: undo }).click();
+    await figures(page).toContain(penalised);
 
-  await page.reload();
-  await expect.poll(() => rail(page).innerText()).toContain('1/1');
-  await expect.poll(() => rail(page).innerText()).toMatch(/2\.\d\d/);
-  expect(app.errors).toEqual([]);
-});
-
-test('by touch on a phone, in Chinese', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' });
-  await scramble(page).waitFor();
-  const session = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchEnd') =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: 195, y: 600 }] });
-
-  await touch('touchStart');
-  await readout(page).and(page.locator('.ready')).waitFor();
-  await touch('touchEnd');
-  await readout(page).and(page.locator('.running')).waitFor();
-  await touch('touchStart');
-  await touch('touchEnd');
-  await expect.poll(() => rail(page).innerText()).toContain('1/1');
-  expect(await page.evaluate(() => document.documentElement.lang)).toBe('zh-Hans');
-  expect(app.errors).toEqual([]);
-});
+    const again = await app.reopen(page);
+    await figures(again).toContain(penalised);
+    await chooseEvent(again, locale === 'zh-CN' ? '三阶' : '3×3');
+    await figures(again).not.toContain(penalised);
+    await figures(again).toContain('1/1');
+  },
+);
 
 test('with timing switched off, a tap brings the next scramble', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'en-GB' });
-  await scramble(page).waitFor();
+  const page = await app.open(phone);
   const first = await scramble(page).innerText();
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('switch', { name: 'Timing mode' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   await page.touchscreen.tap(195, 650);
   await expect.poll(() => scramble(page).innerText()).not.toBe(first);
-  expect(app.errors).toEqual([]);
+});
+
+test('stages are marked by a tap or a key while the clock runs on', async () => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'touch');
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('combobox', { name: 'Category' }).selectOption('training');
+  await page.getByRole('switch', { name: 'CFOP stage splits' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await hands.start();
+  await page.getByRole('button', { name: 'Cross' }).tap();
+  await page.keyboard.press('Digit2');
+  await expect.poll(() => page.locator('.stage-chips').innerText()).toMatch(/^Cross [\d.]+\s+F2L [\d.]+\s+OLL$/);
+  await seePhase(page, 'running');
+  await page.keyboard.press('KeyA');
+  await figures(page).toContain('1/1');
 });

@@ -95,7 +95,11 @@ export function EventMenu(props: EventMenuProps) {
         {choices.groups.map((group) => (
           // biome-ignore lint/a11y/useSemanticElements: a fieldset is no part of a menu.
           <div key={group.id} role="group" aria-label={group.label}>
-            {props.showHeadings && group.label && <h2>{group.label}</h2>}
+            {props.showHeadings && group.label && (
+              <span className="menu-heading" aria-hidden="true">
+                {group.label}
+              </span>
+            )}
             <div className="event-menu-entries">{group.items.map(entry)}</div>
           </div>
         ))}

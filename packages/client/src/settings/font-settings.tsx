@@ -48,9 +48,8 @@ export function TimerFontPicker(props: TimerFontPickerProps) {
           className={`font-sample--${font}`}
           style={{ fontWeight: props.previewWeight ?? weight }}
           aria-hidden="true"
-        >
-          {previewText}
-        </span>
+          data-sample={previewText}
+        />
         <small>{label[language]}</small>
       </span>
     );
@@ -60,8 +59,7 @@ export function TimerFontPicker(props: TimerFontPickerProps) {
       items={offered.map((font) => ({ value: font, label: sample(font) }))}
       value={value}
       onChange={onChange}
-      label={<span aria-hidden="true">{sample(shown)}</span>}
-      valueText={timerFonts[shown].label[language]}
+      label={sample(shown)}
       ariaLabel={props.ariaLabel ?? pickerLabel[language]}
     />
   );

@@ -24,7 +24,8 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
     enabledFor: () => {
       const state = root.getState();
       return gesturePadStates({
-        hasLastSolve: activeSolves(state).length > 0,
+        // A solve just stopped counts before the list shows it: the commands wait for it.
+        hasLastSolve: state.lastResult !== undefined || activeSolves(state).length > 0,
         hasPreviousScramble: state.scrambleHistory.idx > 0,
       }).map((action) => action.enabled && commands.has(action.id));
     },

@@ -31,7 +31,6 @@ export function PlayersSelect(props: PlayersSelectProps) {
       items={playerModes.map((mode) => ({ value: mode, label: labelOf(mode) }))}
       value={value}
       label={labelOf(value)}
-      valueText={labelOf(value)}
       ariaLabel={ariaLabel}
       title={ariaLabel}
       disabled={disabled}

@@ -1,0 +1,60 @@
+/** A solver's hands on the built app, through the browser's own input, so that events carry real time stamps. */
+import type { Page } from 'playwright';
+
+export type InputKind = 'keyboard' | 'mouse' | 'touch';
+
+export const readout = (page: Page) => page.locator('.timer-display');
+export const scramble = (page: Page) => page.locator('.scramble-text');
+export const rail = (page: Page) => page.locator('.shell-stat-rail');
+export const seePhase = (page: Page, phase: string) => page.locator(`.timer-display.${phase}`).waitFor();
+
+export async function handsOn(page: Page, kind: InputKind) {
+  const session = await page.context().newCDPSession(page);
+  const { width, height } = page.viewportSize()!;
+  const point = { x: width / 2, y: height * 0.75 };
+
+  /** `atMs`: the moment that the press stands for, however late the page hears of it. */
+  function send(isDown: boolean, atMs: number) {
+    const timestamp = atMs / 1000;
+    if (kind === 'keyboard') {
+      const space = { code: 'Space', key: ' ', windowsVirtualKeyCode: 32, timestamp };
+      return session.send('Input.dispatchKeyEvent', { type: isDown ? 'keyDown' : 'keyUp', ...space });
+    }
+    if (kind === 'mouse') {
+      const button = { button: 'left', clickCount: 1, timestamp, ...point } as const;
+      return session.send('Input.dispatchMouseEvent', { type: isDown ? 'mousePressed' : 'mouseReleased', ...button });
+    }
+    const touchPoints = isDown ? [point] : [];
+    return session.send('Input.dispatchTouchEvent', {
+      type: isDown ? 'touchStart' : 'touchEnd',
+      touchPoints,
+      timestamp,
+    });
+  }
+
+  const down = (atMs = Date.now()) => send(true, atMs);
+  const up = (atMs = Date.now()) => send(false, atMs);
+
+  async function start(): Promise<void> {
+    await scramble(page).waitFor();
+    await down();
+    await seePhase(page, 'ready');
+    await up();
+    await seePhase(page, 'running');
+  }
+
+  async function stop(): Promise<void> {
+    await down();
+    await up();
+  }
+
+  /** A finger drawn from where it pressed, far enough to choose an action. */
+  async function slide(dx: number, dy: number): Promise<void> {
+    await down();
+    const touchPoints = [{ x: point.x + dx, y: point.y + dy }];
+    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints });
+    await up();
+  }
+
+  return { down, up, start, stop, slide };
+}

@@ -1,0 +1,75 @@
+import axe from 'axe-core';
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+test('settings show what is typed, and outlast a restart', async () => {
+  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  await page.getByRole('button', { name: 'Settings' }).click();
+  const hold = page.getByRole('spinbutton', { name: 'Hold threshold (ms)' });
+  await hold.clear();
+  await hold.pressSequentially('300');
+  expect(await hold.inputValue()).toBe('300');
+  await page.getByRole('button', { name: 'Appearance' }).click();
+  await page.getByRole('combobox', { name: 'Theme' }).selectOption('dark');
+  await page.getByRole('combobox', { name: 'Language' }).selectOption('zh');
+  await page.locator('html[lang="zh-Hans"][data-theme="dark"]').waitFor();
+
+  const again = await app.reopen(page);
+  await again.getByRole('button', { name: '设置' }).click();
+  expect(await again.getByRole('spinbutton').inputValue()).toBe('300');
+  expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
+  expect(app.errors).toEqual([]);
+});
+
+/** What keeps somebody from using the screen: serious findings of the automatic check. */
+async function barriers(page: Page): Promise<string[]> {
+  const { violations } = await page.evaluate<axe.AxeResults>('axe.run({ resultTypes: ["violations"] })');
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+}
+
+test.each([
+  { width: 390, height: 844, colorScheme: 'light', locale: 'en-GB' },
+  { width: 1280, height: 800, colorScheme: 'dark', locale: 'zh-CN' },
+] as const)(
+  'no screen has barriers at $width px, $colorScheme, $locale',
+  async ({ colorScheme, locale, ...viewport }) => {
+    const page = await app.open({ viewport, colorScheme, locale, reducedMotion: 'reduce' });
+    await scramble(page).waitFor();
+    await page.evaluate(axe.source);
+    const found: Record<string, string[]> = {};
+    const check = async (screen: string) => {
+      const seen = await barriers(page);
+      if (seen.length > 0) found[screen] = seen;
+    };
+
+    await check('timer');
+    await page.locator('.event-picker-trigger').click();
+    await check('events');
+    await page.keyboard.press('Escape');
+    await page.getByRole('button', { name: /^(More|更多)/ }).click();
+    await check('more');
+    await page.getByRole('menuitem', { name: /Manual entry|手动录入/ }).click();
+    await page.getByRole('dialog').waitFor();
+    await check('manual entry');
+    await page.keyboard.press('Escape');
+
+    await page.getByRole('button', { name: /^(Settings|设置)$/ }).click();
+    const category = page.locator('.settings-category select');
+    await page.getByRole('dialog').waitFor();
+    for (const [index, name] of (await category.locator('option').allTextContents()).entries()) {
+      await category.selectOption({ index }, { force: true });
+      await check(name);
+    }
+    expect(found).toEqual({});
+  },
+);
