@@ -133,15 +133,18 @@ describe('random texts', () => {
     }
   });
 
-  it('never fail with anything but a refusal', () => {
+  it('are either refused or read back from their normal form', () => {
     const random = randomFrom(11);
     for (let i = 0; i < 20000; i++) {
       const text = Array.from({ length: random(9) }, () => pieces[random(pieces.length)]).join(random(2) ? ' ' : '');
+      let alg: Alg;
       try {
-        new Alg(text);
+        alg = new Alg(text);
       } catch (error) {
         expect((error as Error).constructor, text).toBe(Error);
+        continue;
       }
+      expect(new Alg(alg.toString()).isIdentical(alg), text).toBe(true);
     }
   });
 });
