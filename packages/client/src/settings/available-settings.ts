@@ -3,7 +3,6 @@ import { type SettingsCategoryId, settingsCategories, timerSettingFields } from 
 
 /** Settings, or whole groups of them, whose subject the app does not have yet. Whoever brings it deletes its line. */
 const awaited: readonly string[] = [
-  'settings.timer.auto-event-for-session', // switching sessions
   'settings.smart-cube',
   'settings.scramble.training-pre-orientation', // smart cubes
   'settings.scramble.optimal', // official scrambles

@@ -69,7 +69,11 @@ export function SettingsScreen() {
         />
       </>
     ),
-    training: () => <SplitSettings {...panel} {...splits} />,
+    training: () => (
+      <SettingsSection>
+        <SplitSettings {...panel} {...splits} />
+      </SettingsSection>
+    ),
     appearance: () => (
       <>
         <LanguageThemeSettings {...panel} />

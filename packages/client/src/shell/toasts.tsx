@@ -2,6 +2,9 @@ import { InfoToast } from '../ui/info-toast.tsx';
 import { useApp, useCopy, useRoot } from './app-context.ts';
 import { failedSaves, languageOf } from './root-selectors.ts';
 
+/** Toasts stand above the figures at the foot of the timer, which show what an Undo did. */
+const FOOTER_PX = 44;
+
 const saveHere = { en: 'Save to this session', zh: '保存到当前分组' };
 
 /** What went wrong or can be taken back. Solves that wait to be saved come before everything else. */
@@ -25,6 +28,7 @@ export function Toasts() {
           actionBusy={retrying}
           actionDisabled={retrying}
           durationMs={null}
+          viewportBottomInset={FOOTER_PX}
         />
       ) : (
         undo && (
@@ -33,6 +37,7 @@ export function Toasts() {
             message={undo.message}
             undoLabel={copy.undo}
             onUndo={undo.undo}
+            viewportBottomInset={FOOTER_PX}
             onDismiss={() => root.setState({ undoToast: undefined })}
           />
         )
