@@ -1,6 +1,7 @@
 /** The speed that people feel, measured: `npm run bench [words of a figure's name]`. */
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
+import { historyBench } from './history.ts';
 import { notationBench } from './notation.ts';
 import { searchBench } from './search.ts';
 import { statsBench } from './stats.ts';
@@ -8,6 +9,7 @@ import { storeBench } from './store.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
+  history: historyBench,
   notation: notationBench,
   search: searchBench,
   stats: statsBench,

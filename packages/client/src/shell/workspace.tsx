@@ -1,5 +1,6 @@
 import { TimerWorkspace } from '../ui/timer-workspace.tsx';
 import { useRoot } from './app-context.ts';
+import { HistoryView } from './history-view.tsx';
 import { isHistoryBesideTimer, isTimerLive } from './root-selectors.ts';
 import { TimerView } from './timer-view.tsx';
 
@@ -10,6 +11,7 @@ export function Workspace() {
   return (
     <TimerWorkspace className="view-container" active={timerLive} panelOpen={historyBeside}>
       {timerLive && <TimerView />}
+      <HistoryView />
     </TimerWorkspace>
   );
 }

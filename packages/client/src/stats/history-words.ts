@@ -4,6 +4,7 @@ import type { Language, LocalizedText } from '../ui/localized-text.ts';
 const plural = (count: number, noun: string): string => `${noun}${count === 1 ? '' : 's'}`;
 
 const en = {
+  locale: 'en',
   title: 'History',
   searchName: 'Search comment or scramble',
   search: 'Search comment or scramble…',
@@ -30,6 +31,8 @@ const en = {
   dayCount: (count: number) => String(count),
   noSolves: 'No solves yet. Hold space to start.',
   noMatches: 'No solves match these filters',
+  solveCount: (count: number) => `${count} ${plural(count, 'solve')}`,
+  resultsView: 'Results view',
   moreActions: 'More actions',
   didNotStart: 'Did Not Start',
   compare: 'Compare',
@@ -48,6 +51,7 @@ const en = {
 export type HistoryWords = typeof en;
 
 const zh: HistoryWords = {
+  locale: 'zh-CN',
   title: '历史',
   searchName: '搜索注释或打乱',
   search: '搜索注释或打乱…',
@@ -74,6 +78,8 @@ const zh: HistoryWords = {
   dayCount: (count) => `${count} 次`,
   noSolves: '还没有成绩。按住空格开始计时。',
   noMatches: '没有匹配的成绩。',
+  solveCount: (count) => `${count} 次`,
+  resultsView: '成绩视图',
   moreActions: '更多操作',
   didNotStart: '未开始（DNS）',
   compare: '对比',

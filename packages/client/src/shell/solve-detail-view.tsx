@@ -1,0 +1,38 @@
+import { overlayIds } from '../catalogue/overlay-ids.ts';
+import { moveTargetSessions } from '../stats/history-actions.ts';
+import { historyWords } from '../stats/history-words.ts';
+import { SolveDetail } from '../stats/solve-detail.tsx';
+import { localizer } from '../ui/localized-text.ts';
+import { useApp, useRoot } from './app-context.ts';
+import { activeSolves, detailSolve, languageOf } from './root-selectors.ts';
+
+/** The detail of the solve that was asked for. It is found by its id, whatever has happened to the list since. */
+export function SolveDetailView() {
+  const { solveChanges } = useApp();
+  const solve = useRoot((state) => (state.openOverlay === overlayIds.solveDetail ? detailSolve(state) : undefined));
+  const target = useRoot((state) => state.solveDetailTarget);
+  const solves = useRoot(activeSolves);
+  const database = useRoot((state) => state.timerData?.database);
+  const language = useRoot(languageOf);
+  if (!solve || !target || !database) return null;
+
+  const closeIfDone = (done: boolean) => done && solveChanges.closeSolveDetail(target);
+  return (
+    <SolveDetail
+      key={solve.id}
+      solve={solve}
+      index={solves.lastIndexOf(solve)}
+      localize={localizer(language)}
+      formatDate={(ts) =>
+        new Date(ts).toLocaleString(historyWords[language].locale, { dateStyle: 'medium', timeStyle: 'medium' })
+      }
+      autoFocusComment={target.autoFocusComment}
+      moveTargets={moveTargetSessions(database.sessions, database.activeSessionId)}
+      onChangePenalty={(penalty) => solveChanges.changeSolve(solve, { penalty })}
+      onChangeComment={(comment) => solveChanges.changeSolve(solve, { comment })}
+      onDelete={() => solveChanges.removeSolve(solve).then(closeIfDone)}
+      onMoveToSession={(sessionId) => solveChanges.moveSolveTo(solve, sessionId).then(closeIfDone)}
+      onClose={() => solveChanges.closeSolveDetail()}
+    />
+  );
+}

@@ -1,0 +1,147 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { overlayIds } from '../catalogue/overlay-ids.ts';
+import type { SolveRecord } from '../timer/timer-records.ts';
+import type { Language } from '../ui/localized-text.ts';
+import { type ControllableOpen, useControllableOpen } from '../ui/use-controllable-open.ts';
+import { HistoryLines } from './history-lines.ts';
+import { HistoryList, type SolveLine } from './history-list.tsx';
+import { historyMarks } from './history-marks.ts';
+import {
+  HistoryQuickMenu,
+  type QuickMenuActions,
+  type QuickMenuRequest,
+  type QuickMenuVariant,
+} from './history-quick-menu.tsx';
+import { HistoryRow, type HistorySelectionMode, RollingCells } from './history-row.tsx';
+import { historyWords } from './history-words.ts';
+import { rollingColumnsForEvent } from './rolling-column-keys.ts';
+import { RollingColumnPicker } from './rolling-column-picker.tsx';
+import { RollingSeriesKeeper } from './rolling-series.ts';
+import type { RollingPickerLabels } from './stats-words.ts';
+import { TagBadges } from './tag-badges.tsx';
+
+export interface QuickMenuConfiguration extends QuickMenuActions, Omit<ControllableOpen, 'id'> {
+  variant: QuickMenuVariant;
+}
+
+export interface HistorySolvesProps {
+  /** Oldest first. */
+  solves: readonly SolveRecord[];
+  /** Those that pass the filters, newest first. */
+  shown: readonly SolveRecord[];
+  /** When it is another, the list starts at its top again. */
+  subject: unknown;
+  language: Language;
+  mode: HistorySelectionMode;
+  picked: ReadonlySet<string>;
+  onActivate: (solve: SolveRecord, index: number) => void;
+  quickMenu: QuickMenuConfiguration | undefined;
+  rollingColumns: readonly string[];
+  onRollingColumnsChange: (columns: string[]) => void;
+  rollingPickerLabels: RollingPickerLabels;
+  viewportBottomInset: number;
+}
+
+/**
+ * The rows of the history with what stands beside them.
+ *
+ * There is one quick menu for all rows: rows come and go as the list scrolls or grows, and none may take it along.
+ */
+export function HistorySolves(props: HistorySolvesProps) {
+  const { solves, shown, language, mode, rollingColumns, viewportBottomInset } = props;
+  const words = historyWords[language];
+  const event = solves[0]?.event ?? '';
+  const [keeper] = useState(() => new RollingSeriesKeeper());
+  const columns = useMemo(() => rollingColumnsForEvent(event, rollingColumns), [event, rollingColumns]);
+  const marks = useMemo(() => historyMarks(keeper, solves, columns), [keeper, solves, columns]);
+  const lines = useMemo(() => new HistoryLines(shown, solves), [shown, solves]);
+  const timestamps = useMemo(
+    () => new Intl.DateTimeFormat(words.locale, { dateStyle: 'long', timeStyle: 'short' }),
+    [words],
+  );
+
+  const quickMenu = mode === 'none' ? props.quickMenu : undefined;
+  const [request, setRequest] = useState<QuickMenuRequest>();
+  const [isOpen, setOpen] = useControllableOpen({
+    id: overlayIds.historyQuickMenu,
+    open: props.quickMenu?.open,
+    onOpenChange: props.quickMenu?.onOpenChange,
+  });
+  const menuIndex = useMemo(
+    () => (isOpen && request ? solves.findLastIndex(({ id }) => id === request.solveId) : -1),
+    [isOpen, request, solves],
+  );
+  const menuSolve = quickMenu && solves[menuIndex];
+  const openMenu = (asked: QuickMenuRequest, reason: string) => {
+    setRequest(asked);
+    setOpen(true, reason);
+  };
+  const closeMenu = () => setOpen(false, 'outside');
+  // An open overlay holds the timer back, so it must not outlive its solve or the list.
+  const closeLostMenu = useEffectEvent(closeMenu);
+  const isMenuLost = isOpen && request !== undefined && !menuSolve;
+  useEffect(() => {
+    if (isMenuLost) closeLostMenu();
+  }, [isMenuLost]);
+  useEffect(() => () => closeLostMenu(), []);
+
+  const renderRow = ({ solve, index }: SolveLine, isTabStop: boolean) => (
+    <HistoryRow
+      key={solve.id}
+      solve={solve}
+      index={index}
+      onActivate={solve === menuSolve ? closeMenu : props.onActivate}
+      selectionMode={mode}
+      selected={props.picked.has(solve.id)}
+      onMenuRequest={quickMenu && openMenu}
+      menuOpen={solve === menuSolve}
+      isTabStop={isTabStop}
+      resultExtras={<TagBadges tagIds={marks.badgesAt(index)} language={language} rollingColumns={columns} />}
+      trailing={<RollingCells columns={columns} event={event} index={index} projection={marks.projection} />}
+      accessibleTimestamp={timestamps.format(solve.ts)}
+    />
+  );
+  const head = (
+    <div className="history-columns-head">
+      <span>#</span>
+      <span>{event === '333mbld' ? words.result : words.time}</span>
+      <span />
+      <RollingColumnPicker
+        columns={rollingColumns}
+        triggerColumns={columns}
+        labels={props.rollingPickerLabels}
+        onColumnsChange={props.onRollingColumnsChange}
+        viewportBottomInset={viewportBottomInset}
+      />
+    </div>
+  );
+
+  return (
+    <>
+      {shown.length > 0 && (
+        <HistoryList
+          lines={lines}
+          solveCount={solves.length}
+          columnCount={columns.length}
+          mode={mode}
+          language={language}
+          head={mode === 'none' && head}
+          subject={props.subject}
+          renderRow={renderRow}
+        />
+      )}
+      {menuSolve && request && (
+        <HistoryQuickMenu
+          actions={quickMenu}
+          solve={menuSolve}
+          index={menuIndex}
+          language={language}
+          request={request}
+          variant={quickMenu.variant}
+          viewportBottomInset={viewportBottomInset}
+          onClose={closeMenu}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { Button } from '../ui/buttons.tsx';
+import { ClearButton } from '../ui/clear-button.tsx';
+import { CompactSelect } from '../ui/compact-select.tsx';
+import {
+  availableRollingColumns,
+  MAX_ROLLING_SIZE,
+  normalizeRollingColumns,
+  parseRollingColumn,
+  replaceRollingColumn,
+} from './rolling-column-keys.ts';
+import type { RollingPickerLabels } from './stats-words.ts';
+import '../ui/field.css';
+import './rolling-column-picker.css';
+
+export interface RollingColumnPickerProps {
+  columns: readonly string[];
+  /** The columns that get a trigger. */
+  triggerColumns: readonly string[];
+  labels: RollingPickerLabels;
+  onColumnsChange: (columns: string[]) => void;
+  variant?: 'header' | 'row';
+  viewportBottomInset?: number;
+}
+
+/** The name of a rolling column, through which it is swapped for one of another size. */
+export function RollingColumnPicker(props: RollingColumnPickerProps) {
+  const { labels, variant = 'header', viewportBottomInset = 0 } = props;
+  const [customText, setCustomText] = useState('');
+  const columns = normalizeRollingColumns(props.columns);
+  const typed = parseRollingColumn(`ao${Math.floor(Number(customText))}`)?.key;
+  const custom = typed && !columns.includes(typed) ? typed : undefined;
+
+  const choose = (key: string, chosen: string) => {
+    props.onColumnsChange(replaceRollingColumn(columns, key, chosen));
+    setCustomText('');
+  };
+
+  return props.triggerColumns.map((key) => (
+    <CompactSelect
+      key={key}
+      className={`rolling-picker--${variant}`}
+      triggerClassName={variant === 'header' ? 'hao-head' : ''}
+      popupClassName="rolling-picker-popup"
+      label={key}
+      ariaLabel={labels.changeColumn(key)}
+      items={availableRollingColumns(columns).map((value) => ({ value, label: value }))}
+      onChange={(chosen) => choose(key, chosen)}
+      viewportBottomInset={viewportBottomInset}
+      dataNoTimer
+      footer={(close) => (
+        <form
+          className="rolling-picker-custom"
+          noValidate
+          onSubmit={(event) => {
+            event.preventDefault();
+            if (!custom) return;
+            choose(key, custom);
+            close();
+          }}
+        >
+          <label className="field">
+            <input
+              type="number"
+              inputMode="numeric"
+              min={3}
+              max={MAX_ROLLING_SIZE}
+              placeholder={labels.customPlaceholder}
+              aria-label={labels.customSize}
+              value={customText}
+              onChange={(event) => setCustomText(event.target.value)}
+            />
+            {customText && <ClearButton preserveFocus ariaLabel={labels.clear} onClick={() => setCustomText('')} />}
+          </label>
+          <Button type="submit" disabled={!custom}>
+            {labels.replace}
+          </Button>
+        </form>
+      )}
+    />
+  ));
+}
