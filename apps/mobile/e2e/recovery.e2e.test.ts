@@ -1,0 +1,82 @@
+import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/timer/timer-document.ts';
+import type { Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, rail, scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterEach(() => expect(app.errors).toEqual([]));
+afterAll(() => app.close());
+
+const solves = [1, 2, 3].map((ts) => ({ id: `${ts}`, timeMs: 9000, penalty: 'ok', scramble: 'R', event: '333', ts }));
+const { settings, ...empty } = createDefaultTimerData(1, 'home', 'zh');
+const database = { ...empty.database, dataBySession: { home: { '333': solves } } };
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const toast = (page: Page) => expect.poll(() => page.locator('.toast').textContent());
+const figures = (page: Page) => expect.poll(() => rail(page).innerText());
+
+/** The app at its next start after these values were stored behind its back. */
+async function openWith(values: Record<string, unknown>): Promise<Page> {
+  const page = await app.open({ locale: 'en-GB' });
+  await scramble(page).waitFor();
+  await page.evaluate(async (entries) => {
+    const opening = indexedDB.open('tavrinel-mobile');
+    await new Promise((resolve) => opening.addEventListener('success', resolve));
+    const transaction = opening.result.transaction('app-state', 'readwrite');
+    for (const [key, value] of entries) transaction.objectStore('app-state').put(value, key);
+    await new Promise((resolve) => transaction.addEventListener('complete', resolve));
+  }, Object.entries(values));
+  return app.reopen(page);
+}
+
+test('damaged data gives way to a file only when that is a backup, small enough, and agreed to', async () => {
+  const page = await openWith({ timer: { schemaVersion: 2 } });
+  const choose = (text: string) =>
+    page.getByLabel('Import backup').setInputFiles({ name: 'a.json', mimeType: '', buffer: Buffer.from(text) });
+  const backup = JSON.stringify({ schemaVersion: 2, database, settings });
+  const largest = backup + ' '.repeat(MAX_IMPORT_BYTES - Buffer.byteLength(backup));
+  await choose(`${largest} `);
+  await toast(page).toBe('This backup is larger than 10 MB and was not opened.');
+  await choose(backup.slice(0, -9));
+  await toast(page).toBe('That did not work. Your existing data was kept.');
+
+  const [question] = await Promise.all([page.waitForEvent('dialog'), choose(backup)]);
+  expect(question.message()).toMatch(/^Import 3 solves and replace the current 0\?/);
+  await question.dismiss();
+  await page.reload();
+  await page.getByText('Tavrinel will not replace invalid data.').waitFor();
+
+  page.once('dialog', (dialog) => dialog.accept());
+  await choose(largest);
+  await toast(page).toBe('备份已导入。');
+  await figures(page).toContain('3/3');
+});
+
+test('damaged data gives way to a local backup, and solving goes on', async () => {
+  const backups = [{ key: 'k', ts: 1.7e12, size: 2048, json: JSON.stringify(database) }];
+  const page = await openWith({ timer: 'damaged', 'timer-backups': backups });
+  await page.getByText('· 2.0 KB').waitFor();
+  page.once('dialog', (dialog) => dialog.accept());
+  await button(page, 'Restore').click();
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  await hands.stop();
+  await figures(page).toContain('4/4');
+  await figures(await app.reopen(page)).toContain('4/4');
+});
+
+test('after a passing failure of the database, trying again finds everything', async () => {
+  const page = await openWith({ timer: { schemaVersion: 2, database, settings } });
+  // Without workers the page opens the database itself, where it can be made to fail.
+  await page.addInitScript(`
+    delete window.Worker;
+    indexedDB.open = () => { throw new DOMException('busy', 'UnknownError'); };`);
+  await page.reload();
+  await page.getByText('That did not work.').waitFor();
+  await page.evaluate('delete indexedDB.open');
+  await button(page, 'Try again').click();
+  await figures(page).toContain('3/3');
+});
