@@ -24,7 +24,7 @@ export function getPruning(table: PruningTable, index: number): number {
  * Fills a table with the distance of each index from the start indices, in layers.
  *
  * From layer `N_INV` on it looks back from the indices not yet reached, which are few by then. Layers end at 14:
- * in four bits a longer distance could not be told from none.
+ * in four bits a longer distance could not be told from none. A limit of 0 stands for the usual one.
  */
 export function createPrun(
   prun: PruningTable,
@@ -32,10 +32,11 @@ export function createPrun(
   size: number,
   maxd: number | undefined,
   doMove: MoveTable | IndexMove,
-  N_MOVES = 6,
-  N_POWER = 3,
-  N_INV = 256,
+  N_MOVES?: number,
+  N_POWER?: number,
+  N_INV?: number,
 ): void {
+  const [moves, powers, firstBackward] = [N_MOVES || 6, N_POWER || 3, N_INV || 256];
   const rows = typeof doMove === 'function' ? undefined : doMove;
   const turn = typeof doMove === 'function' ? doMove : (index: number, move: number) => rows![move]![index]!;
   const lastLayer = Math.min(maxd || 256, unreached - 2);
@@ -43,7 +44,7 @@ export function createPrun(
   for (const start of typeof init === 'number' ? [init] : init) prun[start >> 3]! ^= unreached << ((start & 7) << 2);
 
   for (let layer = 0; layer <= lastLayer; layer++) {
-    const backward = layer >= N_INV;
+    const backward = layer >= firstBackward;
     const scanned = backward ? unreached : layer;
     const wanted = backward ? layer : unreached;
     const mark = (layer + 1) ^ unreached;
@@ -55,10 +56,10 @@ export function createPrun(
         continue;
       }
       if (((word >> ((p & 7) << 2)) & 15) !== scanned) continue;
-      search: for (let move = 0; move < N_MOVES; move++) {
+      search: for (let move = 0; move < moves; move++) {
         const row = rows?.[move];
         let q = p;
-        for (let power = 0; power < N_POWER; power++) {
+        for (let power = 0; power < powers; power++) {
           q = row ? row[q]! : turn(q, move);
           if (q < 0) break;
           if (((prun[q >> 3]! >> ((q & 7) << 2)) & 15) !== wanted) continue;
@@ -304,6 +305,7 @@ export class gSolver {
     this.maxl = minl;
     this.state = state;
     this.solArr = undefined;
+    this.prevSolStr = undefined;
     return this.searchNext(MAXL);
   }
 

@@ -33,7 +33,7 @@ const corners = 7;
 const permutations = 5040;
 const orientations = 729;
 
-const solver = new Solver(3, 3, [
+export const solver = new Solver(3, 3, [
   [0, [(list, axis) => acycle(list, cycles[axis]!), 'p', corners], permutations],
   [0, [(list, axis) => acycle(list, cycles[axis]!, 1, twists[axis]!), 'o', corners, -3], orientations],
 ]);
@@ -139,12 +139,17 @@ function reach(state: readonly [permutation: number, orientation: number], short
   return solver.toStr(solver.search(state, shortest)!.reverse(), 'URF', ["'", '2', '']);
 }
 
-/** Whether no face shows two stickers of one colour side by side. */
-export function checkNoBar(permutation: number, orientation: number): boolean {
+export function stickerColours(permutation: number, orientation: number): number[] {
   const colours: number[] = [];
   for (const sticker of fixedStickers) colours[sticker] = Math.floor(sticker / 4);
   const pieces = setNPerm([], permutation, corners);
   fillFacelet(stickers, colours, pieces, setNOri([], orientation, corners, -3), 4);
+  return colours;
+}
+
+/** Whether no face shows two stickers of one colour side by side. */
+export function checkNoBar(permutation: number, orientation: number): boolean {
+  const colours = stickerColours(permutation, orientation);
   for (let face = 0; face < 24; face += 4) {
     for (const corner of [colours[face], colours[face + 3]]) {
       if (corner === colours[face + 1] || corner === colours[face + 2]) return false;

@@ -10,6 +10,7 @@ import {
   solvedCorners,
   solvedEdges,
 } from './partial-state.ts';
+import type { ScramblerCallback } from './registry.ts';
 
 const anyState: PartialState = { ep: anyEdges, eo: anyEdges, cp: anyCorners, co: anyCorners };
 
@@ -28,20 +29,23 @@ const customprobs = customfilter.map(() => 0);
 export function register({ random, registry }: LibraryContext): void {
   const scramble = (state: PartialState, options?: PartialStateOptions) => getAnyScramble(random, state, options);
 
-  registry.reg('333', () => scramble(anyState))(
-    '333fm',
-    // Nothing may cancel with the frame on either side.
-    () => `${fewestMovesFrame} ${scramble(anyState, { firstAxisFilter: 2, lastAxisFilter: 1 })}${fewestMovesFrame}`,
-  )('edges', () => scramble({ ...anyState, cp: solvedCorners, co: 0 }))('corners', () =>
-    scramble({ ...anyState, ep: solvedEdges, eo: 0 }),
-  )(
-    '333custom',
-    (_type, _length, flags, neut) => {
-      const state = customState(Array.isArray(flags) ? flags : customfilter.map(() => 1));
-      return state ? scramble(state, { neut }) : "U' U ";
-    },
-    [customfilter, customprobs],
-  );
+  const getRandomScramble = () => scramble(anyState);
+  // Nothing may cancel with the frame on either side.
+  const getFMCScramble = () =>
+    `${fewestMovesFrame} ${scramble(anyState, { firstAxisFilter: 2, lastAxisFilter: 1 })}${fewestMovesFrame}`;
+  const getEdgeScramble = () => scramble({ ...anyState, cp: solvedCorners, co: 0 });
+  const getCornerScramble = () => scramble({ ...anyState, ep: solvedEdges, eo: 0 });
+  const getCustomScramble: ScramblerCallback = (_type, _length, flags, neut) => {
+    const state = customState(Array.isArray(flags) ? flags : customfilter.map(() => 1));
+    return state ? scramble(state, { neut }) : "U' U ";
+  };
+
+  const { reg } = registry;
+  reg('333', getRandomScramble);
+  reg('333fm', getFMCScramble);
+  reg('edges', getEdgeScramble);
+  reg('corners', getCornerScramble);
+  reg('333custom', getCustomScramble, [customfilter, customprobs]);
 }
 
 /** The state that these flags leave to chance; nothing when only the solved cube fits. */

@@ -48,7 +48,7 @@ export function createScrambleLibrary(): ScrambleLibrary {
     // An object lists its whole-number keys first, in rising order, then the others as they were added.
     getScrambleTypes: () => Object.keys(registry.scramblers),
     getScramble: (...request) => registry.toTxt(registry.scramble(...request)),
-    setSeed: (seed) => random.setSeed(discarded, String(seed)),
+    setSeed: (seed) => random.setSeed(discarded, seed.toString()),
     setGlobal: properties.setProp,
   };
 }

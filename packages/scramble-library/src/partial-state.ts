@@ -32,6 +32,9 @@ export type MoveLists = readonly (readonly number[])[];
 export const emptysuff: MoveLists = [[]];
 /** No turn of U, or one, two or three quarters. */
 export const aufsuff: MoveLists = [[], [0], [1], [2]];
+/** R and L turned against each other; with the rotation of `rlappsuff` after the scramble, a turn of the middle slice. */
+export const rlpresuff: MoveLists = [[], [3, 14], [4, 13], [5, 12]];
+export const rlappsuff = ['', "x'", 'x2', 'x'] as const;
 
 export interface PartialStateOptions {
   /** Which faces the given pieces may lie on: 1 turns the state about U–D, 2 may turn it over too, 6 any way. */

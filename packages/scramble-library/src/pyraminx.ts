@@ -5,7 +5,7 @@ import { acycle, Coord, permOriMult } from '@tavrinel/puzzle-math/permutations.t
 import { Solver } from '@tavrinel/puzzle-math/pruning-search.ts';
 import type { LibraryContext } from './context.ts';
 import { l4e_map } from './pyraminx-cases.ts';
-import type { CaseImage } from './registry.ts';
+import type { CaseImage, ScramblerCallback } from './registry.ts';
 
 /** Edge places that a turn of U, L, R and B carries round, and which of the edges it flips. */
 const edgeCycles = [
@@ -37,7 +37,7 @@ function moveOrientations(index: number, axis: number): number {
   return cornerTwists.get(twists) * flipStates + edgeOrientations.get(flips);
 }
 
-const solver = new Solver(4, 2, [
+export const solver = new Solver(4, 2, [
   [0, [(list, axis) => acycle(list, edgeCycles[axis]!), 'p', 6, -1], 360],
   [0, moveOrientations, 2592],
 ]);
@@ -95,19 +95,16 @@ export function register({ random, registry }: LibraryContext): void {
   });
 
   const weights = l4e_map.map(([, , weight]) => weight);
-  registry.reg(
-    'pyrl4e',
-    (_type, _length, chosen) => {
-      const caseIndex = registry.fixCase(chosen as number | undefined, weights);
-      const row = l4e_map[caseIndex];
-      if (!row) throw new Error(`no such case: ${caseIndex}`);
-      const before = rndEl(aufs);
-      const after = rndEl(aufs);
-      const state = pyrMult(pyrMult(before, caseState(row[1])), after);
-      return `${reach(state, 8)} ${drawTips(3).join('')}`;
-    },
-    [l4e_map.map(([name]) => name), weights, getL4EImage],
-  );
+  const getL4EScramble: ScramblerCallback = (_type, _length, chosen) => {
+    const caseIndex = registry.fixCase(chosen as number | undefined, weights);
+    const row = l4e_map[caseIndex];
+    if (!row) throw new Error(`no such case: ${caseIndex}`);
+    const before = rndEl(aufs);
+    const after = rndEl(aufs);
+    const state = pyrMult(pyrMult(before, caseState(row[1])), after);
+    return `${reach(state, 8)} ${drawTips(3).join('')}`;
+  };
+  registry.reg('pyrl4e', getL4EScramble, [l4e_map.map(([name]) => name), weights, getL4EImage]);
 }
 
 /** The first move sequence of `shortest` moves or more that brings a solved puzzle to this state. */
@@ -145,12 +142,17 @@ export function pyrMult(first: State, second: State): State {
   return [edgePlaces.get(places), cornerTwists.get(twists) * flipStates + edgeOrientations.get(flips)];
 }
 
-/** Whether no edge matches a corner beside it on both its faces. */
-export function checkNoBar([places, orientations]: State): boolean {
+export function stickerColours([places, orientations]: State): number[] {
   const colours: number[] = [];
   fillFacelet(cornerStickers, colours, [0, 1, 2, 3], cornerTwists.set([], Math.floor(orientations / flipStates)), 6);
   const flips = edgeOrientations.set([], orientations % flipStates);
   fillFacelet(edgeStickers, colours, edgePlaces.set([], places), flips, 6);
+  return colours;
+}
+
+/** Whether no edge matches a corner beside it on both its faces. */
+export function checkNoBar(state: State): boolean {
+  const colours = stickerColours(state);
   const beside = (sticker: number, step: number) => {
     const place = roundFace.indexOf(sticker % 6);
     return sticker - (sticker % 6) + roundFace[(place + step + 6) % 6]!;

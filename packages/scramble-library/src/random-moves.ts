@@ -23,7 +23,11 @@ export function register({ random, registry }: LibraryContext): void {
     );
   }
   for (const [key, drill] of Object.entries(edgeDrills)) reg(key, (_type, length) => edge(drill, length));
-  reg('cubennn', (_type, size = 0) => (size <= 1 ? 'N/A' : mega(layersOf(size), cubeSuffixes, 10 * size)));
+  reg('cubennn', (_type, size) => cubeNNN(size));
+
+  function cubeNNN(size = 0): string {
+    return size <= 1 ? 'N/A' : mega(layersOf(size), cubeSuffixes, 10 * size);
+  }
 
   /** Random slices between which a trigger brings other edges in; at the end all slices and layers are back. */
   function edge({ start, ends, slices }: EdgeDrill, passes = 0): string {

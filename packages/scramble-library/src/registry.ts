@@ -104,8 +104,9 @@ export function createRegistry(random: RandomSource): ScramblerRegistry {
   const formatScramble = (text: string): string =>
     text.replace(/([$#])\{([^}]+)\}/g, (_, mark: string, content: string) => {
       if (mark === '#') return mega(...(JSON.parse(`[${content}]`) as Parameters<typeof mega>));
-      if (!content.startsWith('[')) return scramble(content);
-      const [type, ...rest] = JSON.parse(content) as [string | number, number?, CaseState?, number?];
+      const request = content.startsWith('[') ? JSON.parse(content) : [content];
+      const [type, ...rest] = request as [string | number, number?, CaseState?, number?];
+      if (!scramblers[type]) throw new Error(`this scramble needs the key ${type}, which has no scrambler`);
       return scramble(String(type), ...rest);
     });
 

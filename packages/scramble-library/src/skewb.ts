@@ -50,11 +50,11 @@ function moveTwists(index: number, axis: number): number {
   return movingTwists.get(moving) * 81 + fixedTwists.get(fixed);
 }
 
-const solv = new Solver(4, 2, [
+export const solv = new Solver(4, 2, [
   [0, movePieces, 4320],
   [0, moveTwists, 2187],
 ]);
-const solvivy = new Solver(4, 2, [
+export const solvivy = new Solver(4, 2, [
   [0, [moveCentres, 'p', 6, -1], 360],
   [0, [twistFixed, 'o', 4, 3], 81],
 ]);
@@ -79,7 +79,7 @@ const twstCorn = [
 export function register({ random, registry }: LibraryContext): void {
   const { rn } = random;
 
-  registry.reg(['skbo', 'skbso', 'skbnb'], (type) => {
+  registry.reg(['skbo', 'skbso', 'skbnb'], function getScramble(type) {
     const bound = type === 'skbso' ? 6 : 2;
     for (;;) {
       const state = [rn(4320), rn(2187)] as const;
@@ -89,7 +89,7 @@ export function register({ random, registry }: LibraryContext): void {
     }
   });
 
-  registry.reg(['ivyo', 'ivyso'], (type) => {
+  registry.reg(['ivyo', 'ivyso'], function getScrambleIvy(type) {
     for (;;) {
       const state = [rn(360), rn(81)];
       if (solvivy.search(state, 0, 1)) continue;
@@ -104,8 +104,7 @@ function isReachable(pieces: number, twists: number): boolean {
   return sum % 3 === ori[pieces % 12];
 }
 
-/** Whether no corner sticker stands beside a centre of its colour. */
-export function checkNoBar(pieces: number, twists: number): boolean {
+export function stickerColours(pieces: number, twists: number): number[] {
   const colours: number[] = [];
   centres.set([], Math.floor(pieces / 12)).forEach((centre, face) => {
     colours[face * 5] = centre;
@@ -113,6 +112,12 @@ export function checkNoBar(pieces: number, twists: number): boolean {
   fillFacelet(fixedCorn, colours, [0, 1, 2, 3], fixedTwists.set([], twists % 81), 5);
   const moving = movingCorners.set([], pieces % 12);
   fillFacelet(twstCorn, colours, moving, movingTwists.set([], Math.floor(twists / 81)), 5);
+  return colours;
+}
+
+/** Whether no corner sticker stands beside a centre of its colour. */
+export function checkNoBar(pieces: number, twists: number): boolean {
+  const colours = stickerColours(pieces, twists);
   return colours.every((colour, sticker) => sticker % 5 === 0 || colour !== colours[sticker - (sticker % 5)]);
 }
 

@@ -1,12 +1,11 @@
 /**
- * The Square-1: its pieces, and the two coordinates by which it is solved.
+ * The Square-1: its pieces, and its shape (where the corners are, and a parity), which is solved first.
  *
- * First only the shape counts (where the corners are, and a parity), then, in cube shape, the order of the corners
- * and that of the edges. A layer has twelve slots of 30 degrees; an edge fills one, a corner two.
+ * A layer has twelve slots of 30 degrees; an edge fills one, a corner two.
  */
 
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
-import { bitCount, circle, fact, getNParity, getNPerm, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
+import { bitCount, getNParity, getNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 
 const word = 0xffffff;
 
@@ -135,11 +134,7 @@ export function shapeTables(): ShapeTables {
 }
 
 export function Shape_getShape2Idx(shape: number): number {
-  return shapeIndex(shapeTables().Shape_ShapeIdx, shape);
-}
-
-function shapeIndex(list: Int32Array, shape: number): number {
-  const place = binarySearch(list, shape & word);
+  const place = binarySearch(shapeTables().Shape_ShapeIdx, shape & word);
   return place < 0 ? place : place * 2 + (shape >> 24);
 }
 
@@ -158,66 +153,76 @@ export function binarySearch(list: ArrayLike<number>, key: number): number {
 }
 
 function Shape_init(): ShapeTables {
+  const layers = Shape_halflayer.flatMap((left) => Shape_halflayer.map((right) => (left << 6) | right));
+  // Eight corners in all: the top decides how many the bottom has. A shape's place is a sum of one part for each.
+  const byCorners = Array.from({ length: 9 }, (_, corners) =>
+    layers.filter((layer) => bitCount(layer) === 2 * corners),
+  );
+  const [topPart, bottomPart] = [new Int32Array(4096), new Int32Array(4096)];
   const shapes: number[] = [];
-  for (const ul of Shape_halflayer) {
-    for (const ur of Shape_halflayer) {
-      for (const dl of Shape_halflayer) {
-        for (const dr of Shape_halflayer) {
-          const mask = (ul << 18) | (ur << 12) | (dl << 6) | dr;
-          if (bitCount(mask) === 16) shapes.push(mask);
-        }
-      }
-    }
+  for (const top of layers) {
+    topPart[top] = shapes.length;
+    bottomPart[top] = byCorners[bitCount(top) / 2]!.indexOf(top);
+    for (const bottom of byCorners[8 - bitCount(top) / 2]!) shapes.push((top << 12) | bottom);
   }
-  const Shape_ShapeIdx = Int32Array.from(shapes);
-  const size = shapes.length * 2;
-  const Shape_TopMove = new Int32Array(size);
-  const Shape_BottomMove = new Int32Array(size);
-  const Shape_TwistMove = new Int32Array(size);
-  /** Where parity 0 leads; from parity 1 it is the same shape with the other parity. */
-  const enter = (table: Int32Array, place: number, shape: number, amount: number, shift: number) => {
-    const index = shapeIndex(Shape_ShapeIdx, shape);
-    table[place * 2] = amount | (index << shift);
-    table[place * 2 + 1] = amount | ((index ^ 1) << shift);
-  };
+  const indexOf = (top: number, bottom: number, parity: number) => (topPart[top]! + bottomPart[bottom]!) * 2 + parity;
+
+  const turned = new Map(layers.map((layer) => [layer, layerMove(layer)]));
+  const Shape_TopMove = new Int32Array(shapes.length * 2);
+  const Shape_BottomMove = new Int32Array(shapes.length * 2);
+  const Shape_TwistMove = new Int32Array(shapes.length * 2);
   shapes.forEach((mask, place) => {
     const top = mask >> 12;
     const bottom = mask & 0xfff;
-    const [newTop, topAmount, topParity] = layerMove(top);
-    enter(Shape_TopMove, place, (topParity << 24) | (newTop << 12) | bottom, topAmount, 4);
-    const [newBottom, bottomAmount, bottomParity] = layerMove(bottom);
-    enter(Shape_BottomMove, place, (bottomParity << 24) | (top << 12) | newBottom, bottomAmount, 4);
+    const up = turned.get(top)!;
+    const down = turned.get(bottom)!;
+    const afterTop = (indexOf(up.layer, bottom, up.parity) << 4) | up.amount;
+    const afterBottom = (indexOf(top, down.layer, down.parity) << 4) | down.amount;
     // The halves that change places hold each other's pieces in a new order: odd only if both have odd corners.
     const sliceParity = (bitCount(top & 63) & bitCount(bottom & 0xfc0) & 2) >> 1;
-    const sliced = ((top & 0xfc0) << 12) | ((bottom >> 6) << 12) | ((top & 63) << 6) | (bottom & 63);
-    enter(Shape_TwistMove, place, (sliceParity << 24) | sliced, 0, 0);
+    const afterSlice = indexOf((top & 0xfc0) | (bottom >> 6), ((top & 63) << 6) | (bottom & 63), sliceParity);
+    for (let parity = 0; parity < 2; parity++) {
+      Shape_TopMove[place * 2 + parity] = afterTop ^ (parity << 4);
+      Shape_BottomMove[place * 2 + parity] = afterBottom ^ (parity << 4);
+      Shape_TwistMove[place * 2 + parity] = afterSlice ^ parity;
+    }
   });
 
-  const ShapePrun = new Int8Array(size).fill(-1);
-  const queue = new Int32Array(size);
-  let reached = 0;
+  const solved = solvedShapes.map((shape) => indexOf((shape >> 12) & 0xfff, shape & 0xfff, shape >> 24));
+  const ShapePrun = shapeDistances(solved, [Shape_TopMove, Shape_BottomMove], Shape_TwistMove);
+  return { Shape_ShapeIdx: Int32Array.from(shapes), Shape_TopMove, Shape_BottomMove, Shape_TwistMove, ShapePrun };
+}
+
+function shapeDistances(
+  solved: readonly number[],
+  layerMoves: readonly Int32Array[],
+  twistMove: Int32Array,
+): Int8Array {
+  const distances = new Int8Array(twistMove.length).fill(-1);
+  const queue = [...solved];
+  for (const index of solved) distances[index] = 0;
   const reach = (index: number, distance: number) => {
-    if (ShapePrun[index] !== -1) return;
-    ShapePrun[index] = distance;
-    queue[reached++] = index;
+    if (distances[index] !== -1) return;
+    distances[index] = distance;
+    queue.push(index);
   };
-  for (const shape of solvedShapes) reach(shapeIndex(Shape_ShapeIdx, shape), 0);
-  for (let i = 0; i < reached; i++) {
-    const index = queue[i]!;
-    const distance = ShapePrun[index]! + 1;
-    for (const table of [Shape_TopMove, Shape_BottomMove]) {
-      let next = table[index]! >> 4;
-      for (let turned = table[index]! & 15; turned < 12; turned += table[next]! & 15, next = table[next]! >> 4) {
-        reach(next, distance);
-      }
+  const turn = (table: Int32Array, from: number, distance: number) => {
+    for (let entry = table[from]!, turned = entry & 15; turned < 12; turned += entry & 15) {
+      reach(entry >> 4, distance);
+      entry = table[entry >> 4]!;
     }
-    reach(Shape_TwistMove[index]!, distance);
+  };
+  for (let i = 0; i < queue.length; i++) {
+    const index = queue[i]!;
+    turn(layerMoves[0]!, index, distances[index]! + 1);
+    turn(layerMoves[1]!, index, distances[index]! + 1);
+    reach(twistMove[index]!, distances[index]! + 1);
   }
-  return { Shape_ShapeIdx, Shape_TopMove, Shape_BottomMove, Shape_TwistMove, ShapePrun };
+  return distances;
 }
 
 /** Turns a layer of twelve slots to its next position without a corner across a cut. */
-function layerMove(layer: number): [layer: number, amount: number, parity: number] {
+function layerMove(layer: number): { layer: number; amount: number; parity: number } {
   let mask = layer;
   let amount = 0;
   let passed = 0;
@@ -231,156 +236,5 @@ function layerMove(layer: number): [layer: number, amount: number, parity: numbe
     }
     passed ^= 1;
   } while (bitCount(mask & 63) & 1);
-  return [mask, amount, bitCount(mask) & 2 ? 0 : passed];
-}
-
-/** A state in cube shape: ranks of the corners and of the edges, and whether a corner begins each layer. */
-export interface Square {
-  cornperm: number;
-  edgeperm: number;
-  topEdgeFirst: boolean;
-  botEdgeFirst: boolean;
-  ml: number;
-}
-
-export function FullCube_getSquare(state: SqCubie): Square {
-  const topEdgeFirst = state.pieceAt(0) === state.pieceAt(1);
-  const botEdgeFirst = state.pieceAt(12) === state.pieceAt(13);
-  const corners: number[] = [];
-  const edges: number[] = [];
-  for (let i = 0; i < 8; i++) {
-    corners.push(state.pieceAt(3 * i + 1) >> 1);
-    edges.push(state.pieceAt(3 * i + ((i < 4 ? topEdgeFirst : botEdgeFirst) ? 2 : 0)) >> 1);
-  }
-  return {
-    cornperm: getNPerm(corners, 8),
-    edgeperm: getNPerm(edges, 8),
-    topEdgeFirst,
-    botEdgeFirst,
-    ml: state.ml,
-  };
-}
-
-/** Moves of the rank of eight corners, or of eight edges; distances by rank · 2 + middle layer. */
-export interface SquareTables {
-  readonly Square_TwistMove: Uint16Array;
-  readonly Square_TopMove: Uint16Array;
-  readonly Square_BottomMove: Uint16Array;
-  readonly SquarePrun: Int8Array;
-  /**
-   * The same after a slice that left both layers beginning alike, by (rank · 2 + middle layer) · 2 + 1 if with a corner.
-   * A turn must follow, and what both layers begin with counts: this tells more than the plain distance.
-   */
-  readonly SlicedPrun: Int8Array;
-}
-
-let builtSquareTables: SquareTables | undefined;
-export function squareTables(): SquareTables {
-  builtSquareTables ??= Square_init();
-  return builtSquareTables;
-}
-
-/** For each arrangement of n pieces the rank after place i has taken the piece of place `from[i]`. */
-function movedRanks(n: number, from: readonly number[]): number[] {
-  const count = fact[n]!;
-  return Array.from({ length: count }, (_, rank) => {
-    const pieces = setNPerm([], rank, n);
-    return getNPerm(from.map((place) => pieces[place]!));
-  });
-}
-
-function Square_init(): SquareTables {
-  const size = 40320;
-  const Square_TwistMove = new Uint16Array(size);
-  const Square_TopMove = new Uint16Array(size);
-  const Square_BottomMove = new Uint16Array(size);
-
-  // Ranks are lexicographic: the first pieces choose a block, the others an entry in it, the same in every block.
-  // The slice leaves the first two pieces, a turn of the bottom the first four, a turn of the top the last four.
-  const sliced = movedRanks(6, [2, 3, 0, 1, 4, 5]);
-  const bottomTurned = movedRanks(4, [1, 2, 3, 0]);
-  const pieces = new Array(8).fill(0);
-  for (let rank = 0; rank < size; rank++) {
-    const slicedRank = rank % 720;
-    const bottomRank = rank % 24;
-    Square_TwistMove[rank] = rank - slicedRank + sliced[slicedRank]!;
-    Square_BottomMove[rank] = rank - bottomRank + bottomTurned[bottomRank]!;
-    if (bottomRank === 0) {
-      setNPerm(pieces, rank, 8);
-      circle(pieces, 3, 2, 1, 0);
-      Square_TopMove[rank] = getNPerm(pieces, 8);
-    } else {
-      Square_TopMove[rank] = Square_TopMove[rank - bottomRank]! + bottomRank;
-    }
-  }
-
-  const SquarePrun = new Int8Array(size * 2).fill(-1);
-  const queue = new Int32Array(size * 2);
-  let reached = 1;
-  SquarePrun[0] = 0;
-  for (let i = 0; i < reached; i++) {
-    const index = queue[i]!;
-    const distance = SquarePrun[index]! + 1;
-    const ml = index & 1;
-    const sliced = (Square_TwistMove[index >> 1]! << 1) | (ml ^ 1);
-    if (SquarePrun[sliced] === -1) {
-      SquarePrun[sliced] = distance;
-      queue[reached++] = sliced;
-    }
-    let top = index >> 1;
-    let bottom = top;
-    for (let turn = 0; turn < 3; turn++) {
-      top = Square_TopMove[top]!;
-      if (SquarePrun[(top << 1) | ml] === -1) {
-        SquarePrun[(top << 1) | ml] = distance;
-        queue[reached++] = (top << 1) | ml;
-      }
-      bottom = Square_BottomMove[bottom]!;
-      if (SquarePrun[(bottom << 1) | ml] === -1) {
-        SquarePrun[(bottom << 1) | ml] = distance;
-        queue[reached++] = (bottom << 1) | ml;
-      }
-    }
-  }
-  const tables = { Square_TwistMove, Square_TopMove, Square_BottomMove, SquarePrun };
-  return { ...tables, SlicedPrun: distancesAfterSlice(tables) };
-}
-
-function distancesAfterSlice({
-  Square_TwistMove,
-  Square_TopMove,
-  Square_BottomMove,
-}: Omit<SquareTables, 'SlicedPrun'>): Int8Array {
-  const far = 99;
-  const distances = new Int8Array(Square_TwistMove.length * 4).fill(far);
-  const lower = (index: number, distance: number) => {
-    if (distances[index]! > distance) distances[index] = distance;
-  };
-  /** Gives every state from which layer turns lead to this rank its distance, by which of the layers turn. */
-  const spread = (rank: number, enter: (from: number, topTurns: boolean, bottomTurns: boolean) => void) => {
-    let from = rank;
-    for (let i = 0; i < 4; i++) {
-      for (let j = 0; j < 4; j++) {
-        enter(from, i > 0, j > 0);
-        from = Square_BottomMove[from]!;
-      }
-      from = Square_TopMove[from]!;
-    }
-  };
-  // Solved, the top begins with an edge and the bottom with a corner: one layer has to turn by an odd number of pieces.
-  spread(0, (from, topTurns, bottomTurns) => {
-    lower(from * 4, topTurns ? 2 : 1);
-    lower(from * 4 + 1, bottomTurns ? 2 : 1);
-  });
-  for (let distance = 1; distance < 20; distance++) {
-    for (let index = 0; index < distances.length; index++) {
-      if (distances[index] !== distance) continue;
-      const others = (index & 3) ^ 2;
-      spread(Square_TwistMove[index >> 2]!, (from, topTurns, bottomTurns) => {
-        if (topTurns || bottomTurns) lower(from * 4 + others, distance + (topTurns && bottomTurns ? 3 : 2));
-        lower(from * 4 + (others ^ 1), distance + 3);
-      });
-    }
-  }
-  return distances;
+  return { layer: mask, amount, parity: bitCount(mask) & 2 ? 0 : passed };
 }

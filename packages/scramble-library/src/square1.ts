@@ -1,7 +1,7 @@
 /** Square-1 scrambles: a random state, one of a chosen shape, or a last-layer permutation. */
 
 import type { LibraryContext } from './context.ts';
-import type { CaseState } from './registry.ts';
+import type { CaseImage, CaseState, ScramblerCallback } from './registry.ts';
 import { cspCases, pllCases } from './square1-cases.ts';
 import { FullCube_randomCube, SqCubie, shapeTables } from './square1-model.ts';
 import { Search_solution } from './square1-search.ts';
@@ -17,35 +17,33 @@ export function register({ random, registry }: LibraryContext): void {
     return found;
   };
 
-  reg('sqrs', () => reach(FullCube_randomCube(random)));
-
-  const cspfilter = cspCases.map(([name]) => name);
   const cspprobs = cspCases.map(([, , weight]) => weight);
-  reg(
-    'sqrcsp',
-    (_type, _length, chosen) => reach(FullCube_randomCube(random, rndEl(choose(shapesOfCases(), cspprobs, chosen)))),
-    [cspfilter, cspprobs],
-  );
-
-  const pllfilter = pllCases.map(([name]) => name);
   const pllprobs = pllCases.map(([, , , weight]) => weight);
-  reg(
-    'sq1pll',
-    (_type, _length, chosen) => {
-      const [, edges, corners] = choose(pllCases, pllprobs, chosen);
-      const relabelling = rn(4);
-      const state = lastLayer(edges, corners, relabelling, rn(4));
-      if (rn(2) !== 0) state.doMove(1);
-      state.ml = rn(2);
-      return reach(state);
-    },
-    [
-      pllfilter,
-      pllprobs,
-      (caseIndex) => [lastLayer(pllCases[caseIndex]![1], pllCases[caseIndex]![2], 0, 0), false, ''],
-    ],
-  );
+
+  const square1SolverGetRandomScramble = () => reach(FullCube_randomCube(random));
+
+  const getCSPScramble: ScramblerCallback = (_type, _length, chosen) =>
+    reach(FullCube_randomCube(random, rndEl(choose(shapesOfCases(), cspprobs, chosen))));
+
+  const getPLLScramble: ScramblerCallback = (_type, _length, chosen) => {
+    const [, edges, corners] = choose(pllCases, pllprobs, chosen);
+    const relabelling = rn(4);
+    const state = lastLayer(edges, corners, relabelling, rn(4));
+    if (rn(2) !== 0) state.doMove(1);
+    state.ml = rn(2);
+    return reach(state);
+  };
+
+  reg('sqrs', square1SolverGetRandomScramble);
+  reg('sqrcsp', getCSPScramble, [cspCases.map(([name]) => name), cspprobs]);
+  reg('sq1pll', getPLLScramble, [pllCases.map(([name]) => name), pllprobs, getPLLImage]);
 }
+
+/** What a case's picture shows: its state, unturned. */
+const getPLLImage: CaseImage = (caseIndex) => {
+  const [, edges, corners] = pllCases[caseIndex]!;
+  return [lastLayer(edges, corners, 0, 0), false, ''];
+};
 
 function reach(state: SqCubie): string {
   const text = Search_solution(state);
