@@ -5,6 +5,7 @@ import type { Alg } from '../notation/alg.ts';
 import { experimental3x3x3KPuzzle } from '../puzzles/cube3x3x3.ts';
 import { initialize444, scramblerFor } from './event-scramblers.ts';
 import type { GeneralSearchOptions } from './general-search.ts';
+import { mustBeInsideWorker } from './inside-worker.ts';
 import { initialize333, solve333 } from './random-state-3x3x3.ts';
 
 /** When the next scramble is made: a while after the last one, at once, or on demand. */
@@ -51,6 +52,12 @@ export class SearchWorkerService {
 
   async solve333ToString(patternData: KPatternData): Promise<string> {
     return (await solve333(new KPattern(experimental3x3x3KPuzzle, patternData))).toString();
+  }
+
+  async solve222ToString(patternData: KPatternData): Promise<string> {
+    mustBeInsideWorker();
+    const { cube2x2x2JSON } = await import('../puzzles/definitions/cube2x2x2.ts');
+    return this.solveZendroToString(cube2x2x2JSON, patternData, { generatorMoves: ['U', 'F', 'L', 'R'] });
   }
 
   setDebugMeasurePerf(logsPerf: boolean): void {
