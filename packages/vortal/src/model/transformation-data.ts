@@ -16,7 +16,7 @@ import type {
 const identityOrbits = new Map<number, KOrbitTransformationData>();
 
 /** One identity for each piece count, shared by all puzzles. */
-function identityOrbitData(numPieces: number): KOrbitTransformationData {
+export function identityOrbitData(numPieces: number): KOrbitTransformationData {
   let identity = identityOrbits.get(numPieces);
   if (!identity) {
     identity = {
@@ -132,7 +132,7 @@ export function repeatTransformationData(
   return amount % 2 === 0 ? twice : combineTransformationData(puzzle.definition, data, twice);
 }
 
-const greatestCommonDivisor = (a: number, b: number): number => (b === 0 ? a : greatestCommonDivisor(b, a % b));
+export const greatestCommonDivisor = (a: number, b: number): number => (b === 0 ? a : greatestCommonDivisor(b, a % b));
 
 /** How often the transformation must be done to return to the start. */
 export function transformationRepetitionOrder(
