@@ -3,9 +3,10 @@ import { chromium } from 'playwright';
 import { chromium as installed } from '../chromium.ts';
 import { serveScript } from '../script-page.ts';
 import { type Figure, median } from './bench.ts';
+import { stopInAppFigures } from './store-app.ts';
 import type { StopCost } from './store-page.ts';
 
-export async function storeBench(): Promise<Figure[]> {
+async function storeFigures(): Promise<Figure[]> {
   const page = await serveScript('tools/bench/store-page.ts');
   const executablePath = installed();
   const browser = await chromium.launchPersistentContext(page.profile, executablePath ? { executablePath } : {});
@@ -31,3 +32,5 @@ export async function storeBench(): Promise<Figure[]> {
     await page.close();
   }
 }
+
+export const storeBench = async (): Promise<Figure[]> => [...(await storeFigures()), ...(await stopInAppFigures())];

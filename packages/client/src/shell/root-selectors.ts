@@ -3,6 +3,7 @@ import { isBldEvent, type TimerEventId } from '../catalogue/timer-events.ts';
 import { isStageSplitEvent } from '../settings/settings-normalizers.ts';
 import type { TimerSettings } from '../settings/timer-settings.ts';
 import { defaultTimerSettings } from '../settings/timer-settings-record.ts';
+import { holdsSolve } from '../timer/solve-lists.ts';
 import type { SolveRecord } from '../timer/timer-records.ts';
 import type { Language } from '../ui/localized-text.ts';
 import type { RootState, WaitingSolve } from './root-store.ts';
@@ -26,7 +27,7 @@ function withPending(stored: readonly SolveRecord[], state: RootState): readonly
   const waiting = state.pendingSolves
     .filter((entry) => entry.sessionId === sessionId && entry.solve.event === event)
     .map(({ solve }) => solve)
-    .filter(({ id }) => !stored.some((solve) => solve.id === id));
+    .filter((solve) => !holdsSolve(stored, solve));
   if (waiting.length === 0) return stored;
   const solves = stored.concat(waiting);
   const isNewest = waiting[0]!.ts >= (stored.at(-1)?.ts ?? 0);

@@ -71,6 +71,14 @@ function placeOf(ts: number, solves: SolveList): number {
   return from;
 }
 
+/** Whether the list has this solve at its time, found without a look at the others. */
+export function holdsSolve(solves: SolveList, { id, ts }: SolveRecord): boolean {
+  for (let index = placeOf(ts, solves) - 1; solves[index]?.ts === ts; index--) {
+    if (solves[index]!.id === id) return true;
+  }
+  return false;
+}
+
 /** The list with the solve in its place. */
 export function withSolve(solves: SolveList, solve: SolveRecord): SolveList {
   const list = cleanLists.get(solves);
