@@ -3,6 +3,7 @@ import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { historyBench } from './history.ts';
 import { notationBench } from './notation.ts';
+import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { searchBench } from './search.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
@@ -11,6 +12,7 @@ const benches: Record<string, Bench> = {
   app: appBench,
   history: historyBench,
   notation: notationBench,
+  pictures: puzzlePicturesBench,
   search: searchBench,
   stats: statsBench,
   store: storeBench,

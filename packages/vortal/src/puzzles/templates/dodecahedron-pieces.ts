@@ -1,10 +1,17 @@
-/** The corners of the megaminx and the kilominx in the generator's order, each with its faces clockwise. */
-export const dodecahedronCorners: readonly (readonly string[])[] = [
+/** The pieces of the megaminx and the kilominx in the generator's order, each with its faces by orientation. */
+const pieces = (...rows: string[]): readonly (readonly string[])[] =>
+  rows.flatMap((row) => row.split(' ')).map((piece) => piece.split('-'));
+
+/** A corner's faces go clockwise. */
+export const dodecahedronCorners = pieces(
   'U-F-L U-L-BL U-R-F FL-L-F L-FL-DL DL-BL-L U-BL-BR U-BR-R F-FR-FL D-DL-FL',
   'BL-DL-B B-BR-BL DR-R-BR BR-B-DR R-DR-FR D-DR-B D-FR-DR D-FL-FR D-B-DL FR-F-R',
-]
-  .flatMap((row) => row.split(' '))
-  .map((corner) => corner.split('-'));
+);
+
+export const dodecahedronEdges = pieces(
+  'U-F U-L F-R F-FL FL-L BL-L U-BR U-R F-L FL-FR DL-L FL-D DL-BL DL-FL BR-BL',
+  'DR-R BL-B DL-B B-BR FR-R B-D BR-R FR-D DL-D DR-B DR-D U-BL FR-F DR-BR DR-FR',
+);
 
 /** The corner at which, going clockwise round a face, its border with this neighbour ends. */
 export function cornerAfter(face: string, neighbour: string): { piece: number; orientation: number; next: string } {
