@@ -93,7 +93,7 @@ export function startInspectionState(state: TimerState, atMs: number, config: Ti
     state: {
       ...state,
       phase: 'inspecting',
-      inspectionStartedAtMs: atMs,
+      inspectionStartedAtMs: finiteOrZero(atMs),
       inspectionSec: clampElapsedMs(config.inspectionSec),
       autoPenalty: null,
     },
