@@ -3,6 +3,7 @@ import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { historyBench } from './history.ts';
 import { notationBench } from './notation.ts';
+import { picturesBench } from './pictures.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { searchBench } from './search.ts';
 import { statsBench } from './stats.ts';
@@ -13,6 +14,7 @@ const benches: Record<string, Bench> = {
   history: historyBench,
   notation: notationBench,
   pictures: puzzlePicturesBench,
+  pictures: picturesBench,
   search: searchBench,
   stats: statsBench,
   store: storeBench,
