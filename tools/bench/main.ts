@@ -11,10 +11,10 @@ import { storeBench } from './store.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
+  geometry: picturesBench,
   history: historyBench,
   notation: notationBench,
   pictures: puzzlePicturesBench,
-  pictures: picturesBench,
   search: searchBench,
   stats: statsBench,
   store: storeBench,
