@@ -71,7 +71,7 @@ export class PuzzleGeometry extends PiecedSolid {
 
   /** The same, keeping the move's text. */
   parsemove(move: Move | string): ParsedMove {
-    const text = move.toString();
+    const text = String(move);
     const [, ...parsed] = this.parseMove(stringToBlockMove(text));
     return [text, ...parsed];
   }

@@ -81,16 +81,31 @@ const tetrahedronFamilies = { Uv: 'FRLv', Lv: 'FLDv', Rv: 'FDRv', Bv: 'DLRv', D:
 
 /** The one puzzle whose capital turns two slices, and whose small letter the tip alone. */
 const pyraminxFamilies = families({
-  ...{ U: 'frl', L: 'fld', R: 'fdr', B: 'dlr' },
-  ...{ u: 'FRL', l: 'FLD', r: 'FDR', b: 'DLR' },
+  U: 'frl',
+  L: 'fld',
+  R: 'fdr',
+  B: 'dlr',
+  u: 'FRL',
+  l: 'FLD',
+  r: 'FDR',
+  b: 'DLR',
   ...tetrahedronFamilies,
 });
 
 const tetraminxFamilies = families({
-  ...{ U: 'FRL', L: 'FLD', R: 'FDR', B: 'DLR' },
-  ...{ u: 'frl', l: 'fld', r: 'fdr', b: 'dlr' },
+  U: 'FRL',
+  L: 'FLD',
+  R: 'FDR',
+  B: 'DLR',
+  u: 'frl',
+  l: 'fld',
+  r: 'fdr',
+  b: 'dlr',
   ...tetrahedronFamilies,
-  ...{ d: 'd', f: 'f', bl: 'l', br: 'r' },
+  d: 'd',
+  f: 'f',
+  bl: 'l',
+  br: 'r',
 });
 
 abstract class TetrahedronMapper implements NotationMapper {

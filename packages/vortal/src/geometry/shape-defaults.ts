@@ -19,18 +19,16 @@ export const baseQuaternions: ReadonlyMap<PuzzleBaseShape, readonly [Quat, Quat]
 /** Each row is a face that has its name, then the faces across its edges in turn; an empty name passes an edge over. */
 export type Net = string[][];
 
-const rowsOf = (...rows: string[]): Net => rows.map((row) => row.split(' ').map((name) => (name === '-' ? '' : name)));
+const rowsOf = (rows: string): Net =>
+  rows.split(', ').map((row) => row.split(' ').map((name) => (name === '-' ? '' : name)));
 
 export function defaultNets(): Record<number, Net> {
   return {
     4: rowsOf('F D L R'),
-    6: rowsOf('F D L U R', 'R F - B -'),
-    8: rowsOf('F D L R', 'D F BR -', 'BR D - BB', 'BB BR U BL'),
-    12: rowsOf('U F - - - -', 'F U R C A L', 'R F - - E -', 'E R - BF - -', 'BF E BR BL I D'),
-    20: rowsOf(
-      ...['R C F E', 'F R L U', 'L F A -', 'E R G I', 'I E S H'],
-      ...['S I J B', 'B S K D', 'K B M O', 'O K P N', 'P O Q -'],
-    ),
+    6: rowsOf('F D L U R, R F - B -'),
+    8: rowsOf('F D L R, D F BR -, BR D - BB, BB BR U BL'),
+    12: rowsOf('U F - - - -, F U R C A L, R F - - E -, E R - BF - -, BF E BR BL I D'),
+    20: rowsOf('R C F E, F R L U, L F A -, E R G I, I E S H, S I J B, B S K D, K B M O, O K P N, P O Q -'),
   };
 }
 
