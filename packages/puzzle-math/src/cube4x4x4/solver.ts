@@ -3,6 +3,9 @@
  *
  * The moves given here lead from a cube with solved centres and paired edges to one whose centres and wings are drawn
  * at random. A random-state 3x3x3 scramble of outer layers goes before them.
+ *
+ * Every state is equally likely, but the search decides which way up it is reached: seen from the faces rather than from
+ * a corner, the centres are not spread evenly. Where the way up counts, as blindfolded, random rotations must follow.
  */
 import { farWideFrames, movesSeenThrough, symmetryInverse, symmetryProduct, symmetryToSolved } from './centers.ts';
 import { FullCube, type RandomBelow } from './full-cube.ts';
