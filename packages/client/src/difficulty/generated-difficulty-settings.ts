@@ -1,5 +1,5 @@
 /** The settings of scrambles that are generated to a wanted difficulty. */
-import { normalizeColorKey } from '../scramble/official-scramble-settings.ts';
+import { normalizeColorKey } from '../scramble/color-subsets.ts';
 import type { GeneratedDifficultySettings } from '../settings/timer-settings.ts';
 import { distinctSteps, isText, isWholeNumberIn } from '../settings/value-checks.ts';
 

@@ -2,8 +2,9 @@
 import type { OfficialScrambleSettings } from '../settings/timer-settings.ts';
 import { booleanOr, distinctSteps, isText } from '../settings/value-checks.ts';
 import { isIsoDate } from '../ui/iso-dates.ts';
+import { normalizeColorKey } from './color-subsets.ts';
 
-type Stored = { readonly [Field in keyof OfficialScrambleSettings]?: unknown };
+export type StoredWcaSettings = { readonly [Field in keyof OfficialScrambleSettings]?: unknown };
 
 export type WcaSourceSettings = Pick<
   OfficialScrambleSettings,
@@ -12,23 +13,12 @@ export type WcaSourceSettings = Pick<
 >;
 export type WcaDifficultySettings = Omit<OfficialScrambleSettings, keyof WcaSourceSettings>;
 
-/** One colour, an opposite pair, the four colours around a pair, or all six. */
-const colorKeys: ReadonlySet<string> = new Set([
-  ...['B', 'G', 'O', 'R', 'W', 'Y', 'BG', 'OR', 'WY', 'BGOR', 'BGWY', 'ORWY', 'BGORWY'],
-]);
-
-export function normalizeColorKey(value: unknown): string {
-  const letters = isText(value) ? (value.toUpperCase().match(/[BGORWY]/g) ?? []) : [];
-  const key = [...new Set(letters)].sort().join('');
-  return colorKeys.has(key) ? key : 'BGORWY';
-}
-
 /** A text such as 2024-02-29 that names a day of the calendar. */
 export const isCalendarDate = isIsoDate;
 
 const trimmed = (value: unknown): string => (isText(value) ? value.trim() : '');
 
-export function normalizeWcaSourceSettings(settings: Stored = {}): WcaSourceSettings {
+export function normalizeWcaSourceSettings(settings: StoredWcaSettings = {}): WcaSourceSettings {
   const from = isCalendarDate(settings.wcaDateFrom) ? settings.wcaDateFrom : '';
   const to = isCalendarDate(settings.wcaDateTo) ? settings.wcaDateTo : '';
   const swapped = from !== '' && to !== '' && from > to;
@@ -49,7 +39,7 @@ function shortNameOr(value: unknown, fallback: string): string {
   return name !== '' && name.length <= 64 ? name : fallback;
 }
 
-export const normalizeWcaDifficultySettings = (settings: Stored = {}): WcaDifficultySettings => ({
+export const normalizeWcaDifficultySettings = (settings: StoredWcaSettings = {}): WcaDifficultySettings => ({
   wcaUseOptimal: booleanOr(settings.wcaUseOptimal, true),
   wcaDifficultyOn: booleanOr(settings.wcaDifficultyOn, false),
   wcaDiffVariant: shortNameOr(settings.wcaDiffVariant, 'std'),
@@ -59,7 +49,29 @@ export const normalizeWcaDifficultySettings = (settings: Stored = {}): WcaDiffic
   wcaDiffMerged: booleanOr(settings.wcaDiffMerged, true),
 });
 
-export const normalizeWcaSettings = (settings: Stored = {}): OfficialScrambleSettings => ({
+export const normalizeWcaSettings = (settings: StoredWcaSettings = {}): OfficialScrambleSettings => ({
   ...normalizeWcaSourceSettings(settings),
   ...normalizeWcaDifficultySettings(settings),
 });
+
+export const DEFAULT_WCA_DIFFICULTY = Object.freeze(normalizeWcaDifficultySettings());
+export const DEFAULT_WCA_SOURCE_SETTINGS = Object.freeze(normalizeWcaSettings());
+
+/** The day of the first competition. */
+export const WCA_EARLIEST_DATE = '1982-06-05';
+
+/** Until a competition is chosen, every competition of any date is served. */
+export function effectiveWcaSource(settings: StoredWcaSettings) {
+  const { wcaScrambleMode: mode, wcaComp: comp, ...rest } = normalizeWcaSourceSettings(settings);
+  const competition = { comp, compName: rest.wcaCompName, compCountry: rest.wcaCompCountry };
+  if (mode === 'comp' && comp === '')
+    return { mode: 'date' as const, ...competition, round: '', group: '', from: '', to: '' };
+  return {
+    mode,
+    ...competition,
+    round: rest.wcaRound,
+    group: rest.wcaGroup,
+    from: rest.wcaDateFrom,
+    to: rest.wcaDateTo,
+  };
+}

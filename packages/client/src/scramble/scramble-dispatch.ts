@@ -4,29 +4,31 @@
  * It never throws: every failure comes back as a record with a code, so callers on either side of a worker
  * treat them alike. Providers are loaded when first needed.
  */
+import { normalizeColorNeutralLevel, randomColorNeutralTrainingScramble } from '../catalogue/color-neutral.ts';
+import { supportsColorNeutralTraining } from '../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { COMPOUND_CHILD_EVENTS, compoundScramble } from './compound-scramble.ts';
 import {
-  type GeneratedScramble,
-  getScrambleProvider,
-  type ScrambleCaseMetadata,
-  type ScrambleFailure,
-  type ScrambleFailureCode,
+  type ProvidedScramble,
+  resultWithoutWork,
   type ScrambleRequest,
   type ScrambleResult,
   type SharedScrambleProvider,
+  scrambleFailure,
+  scrambleProviders,
   withGenerationTimeout,
 } from './scramble-providers.ts';
 
-type Provided = string | { scramble: string; metadata?: ScrambleCaseMetadata };
-
 export interface DispatchOptions {
-  generateVortalScramble?: (vortalEventId: string, event: TimerEventId) => Promise<Provided>;
+  generateVortalScramble?: (vortalEventId: string, event: TimerEventId) => Promise<ProvidedScramble>;
+  /** Runs the shared providers somewhere else than in this thread; trainer cases take no time and stay here. */
   generateSharedScramble?: (
     provider: SharedScrambleProvider,
     event: TimerEventId,
     request: ScrambleRequest,
-  ) => Promise<Provided>;
+  ) => Promise<ProvidedScramble>;
+  /** Holds a provider's call back until its worker is free. Its time counts from then. */
+  inTurn?: (kind: 'vortal' | 'shared', call: () => Promise<ProvidedScramble>) => Promise<ProvidedScramble>;
   requestTimeoutMs?: number;
   random?: () => number;
 }
@@ -38,47 +40,49 @@ async function searchScramble(vortalEventId: string): Promise<string> {
   return (await randomScrambleForEvent(vortalEventId)).toString();
 }
 
-const failure = (event: TimerEventId, code: ScrambleFailureCode, retryable = true): ScrambleFailure => ({
-  ok: false,
-  event,
-  code,
-  retryable,
-});
+async function sharedScramble(provider: SharedScrambleProvider, request: ScrambleRequest, options: DispatchOptions) {
+  if (options.generateSharedScramble && provider !== 'trainer-case')
+    return options.generateSharedScramble(provider, request.event, request);
+  const { runSharedScrambleProvider } = await import('./shared-providers.ts');
+  return runSharedScrambleProvider(provider, request.event, request, options.random);
+}
 
 export async function dispatchScramble(
   request: ScrambleRequest,
   options: DispatchOptions = {},
 ): Promise<ScrambleResult> {
   const { event } = request;
-  const entry = getScrambleProvider(event);
-  if (!entry) return failure(event, 'unsupported-event', false);
-  if (entry.kind === 'manual') return { ok: true, event, kind: 'manual', scramble: '' };
-  if (entry.kind === 'compound') return generateCompoundScramble(event, request, options);
+  const known = resultWithoutWork(event);
+  if (known) return known;
+  const entry = scrambleProviders[event];
+  if (entry.kind !== 'vortal' && entry.kind !== 'shared') return generateCompoundScramble(event, request, options);
 
-  const provide = async (): Promise<Provided> => {
-    if (entry.kind === 'vortal') return (options.generateVortalScramble ?? searchScramble)(entry.vortalEventId, event);
-    if (options.generateSharedScramble) return options.generateSharedScramble(entry.provider, event, request);
-    // The 2x2x2's own generator, with its choice of lengths, is still to come.
-    if (entry.provider === 'wca-pocket') return searchScramble('222');
-    throw new Error(`No generator for ${entry.provider}`);
-  };
+  const { generateVortalScramble = searchScramble, requestTimeoutMs = DEFAULT_TIMEOUT_MS, random } = options;
+  const call = () =>
+    withGenerationTimeout(
+      entry.kind === 'vortal'
+        ? generateVortalScramble(entry.vortalEventId, event)
+        : sharedScramble(entry.provider, request, options),
+      requestTimeoutMs,
+    );
   try {
-    const provided = await withGenerationTimeout(provide(), options.requestTimeoutMs ?? DEFAULT_TIMEOUT_MS);
-    const { scramble, metadata } = typeof provided === 'string' ? { scramble: provided } : provided;
-    const text = scramble.trim();
-    if (!text) return failure(event, 'empty-result');
-    const provider: GeneratedScramble['provider'] = entry.kind === 'vortal' ? 'vortal' : entry.provider;
-    return { ok: true, event, kind: 'generated', provider, scramble: text, ...(metadata && { metadata }) };
-  } catch (error) {
-    console.warn(`[scramble] ${event}:`, error);
-    return failure(event, 'generation-failed');
+    const provided = await (options.inTurn ? options.inTurn(entry.kind, call) : call());
+    const { scramble: text, metadata } = typeof provided === 'string' ? { scramble: provided } : provided;
+    let scramble = text.trim();
+    if (!scramble) return scrambleFailure(event, 'empty-result');
+    if (supportsColorNeutralTraining(event))
+      scramble = randomColorNeutralTrainingScramble(scramble, normalizeColorNeutralLevel(request.cnMode), random);
+    const provider = entry.kind === 'vortal' ? 'vortal' : entry.provider;
+    return { ok: true, event, kind: 'generated', provider, scramble, ...(metadata && { metadata }) };
+  } catch {
+    return scrambleFailure(event, 'generation-failed'); // abandoned, late or broken: the caller may try again
   }
 }
 
-async function generateCompoundScramble(
+export async function generateCompoundScramble(
   event: TimerEventId,
   request: ScrambleRequest,
-  options: DispatchOptions,
+  options: DispatchOptions = {},
 ): Promise<ScrambleResult> {
   const texts: string[] = [];
   for (const child of COMPOUND_CHILD_EVENTS.get(event) ?? []) {
@@ -89,13 +93,12 @@ async function generateCompoundScramble(
         : { event: child };
     const result = await dispatchScramble(asked, options);
     if (!result.ok) return { ...result, event };
-    if (result.kind === 'manual') return failure(event, 'generation-failed');
     texts.push(result.scramble);
   }
   try {
     const scramble = compoundScramble(event, texts, options.random);
     return { ok: true, event, kind: 'generated', provider: 'timer-compound', scramble };
   } catch {
-    return failure(event, 'generation-failed'); // a bad random source; the result says so
+    return scrambleFailure(event, 'generation-failed'); // a bad random source; the result says so
   }
 }

@@ -22,6 +22,9 @@ export interface ScrambleCaseMetadata {
   solutionAlg: string;
 }
 
+/** What a provider answers. */
+export type ProvidedScramble = string | { scramble: string; metadata?: ScrambleCaseMetadata };
+
 export interface GeneratedScramble {
   ok: true;
   event: TimerEventId;
@@ -131,6 +134,29 @@ export const scrambleProviders: Readonly<Record<TimerEventId, ScrambleProviderEn
 
 export const getScrambleProvider = (event: string): ScrambleProviderEntry | undefined =>
   Object.hasOwn(scrambleProviders, event) ? scrambleProviders[event as TimerEventId] : undefined;
+
+/** The providers, and the single events of other providers, for which this version has no generator. */
+const withoutGenerator: ReadonlySet<string> = new Set<SharedScrambleProvider | TimerEventId>([
+  ...(['quarnel-nonwca', 'training-state', 'trainer-case'] as const),
+  ...(['fto', 'redi', 'gear'] as const),
+]);
+
+/** Only a missing generator is not worth another try. */
+export const scrambleFailure = (event: TimerEventId, code: ScrambleFailureCode): ScrambleFailure => ({
+  ok: false,
+  event,
+  code,
+  retryable: code !== 'unsupported-event',
+});
+
+/** The answer for an event whose scrambles nobody generates. */
+export function resultWithoutWork(event: TimerEventId): ScrambleResult | undefined {
+  const entry = getScrambleProvider(event);
+  if (entry?.kind === 'manual') return { ok: true, event, kind: 'manual', scramble: '' };
+  const isMissing =
+    !entry || withoutGenerator.has(event) || (entry.kind === 'shared' && withoutGenerator.has(entry.provider));
+  return isMissing ? scrambleFailure(event, 'unsupported-event') : undefined;
+}
 
 export type ScrambleSourceKind = 'wca' | 'random' | 'manual';
 

@@ -5,8 +5,11 @@
  * never changed, only replaced, so that whoever holds one may compare it with the current one.
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import type { TrainerMeta } from '../difficulty/generated-difficulty.ts';
 import type { ScrambleSourceSnapshot } from '../timer/timer-records.ts';
+import type { CompetitionScramble } from './official-rows.ts';
 import type { ScrambleFailureCode, ScrambleSourceKind } from './scramble-providers.ts';
+import type { SeededScrambleRequest } from './scramble-sources.ts';
 
 export type ScrambleAvailability = 'loading' | 'ready' | 'error' | 'empty' | 'unsupported';
 
@@ -23,14 +26,18 @@ export interface ScrambleSlot {
   readonly sourceIdentity: string;
   readonly sourceSnapshot: Readonly<ScrambleSourceSnapshot>;
   readonly scramble: string;
-  readonly caseId?: string;
+  readonly caseId?: string | undefined;
+  /** Where an official scramble was used. */
+  readonly currentReal?: CompetitionScramble | undefined;
+  /** How hard a scramble of a wanted difficulty is. */
+  readonly trainerMeta?: TrainerMeta | undefined;
   readonly failure?: ScrambleSlotFailure;
   readonly availability: ScrambleAvailability;
+  /** Once sent, so that another try asks for the same seeded scramble. */
+  readonly seedRequest?: SeededScrambleRequest;
 }
 
-export type ScrambleSlotPatch = Partial<
-  Pick<ScrambleSlot, 'sourceSnapshot' | 'scramble' | 'caseId' | 'failure' | 'availability'>
->;
+export type ScrambleSlotPatch = Partial<Omit<ScrambleSlot, 'id' | 'event' | 'source' | 'sourceIdentity'>>;
 
 export interface ScrambleHistory {
   readonly list: readonly ScrambleSlot[];
@@ -54,6 +61,11 @@ export function createScrambleSlot(event: TimerEventId, source: ScrambleSourceKi
   });
 }
 
+function deepFreeze<Value>(value: Value): Value {
+  if (typeof value === 'object' && value) Object.values(value).forEach(deepFreeze);
+  return Object.freeze(value);
+}
+
 /** The very same history when no slot matches: the slot has left it, and the late answer changes nothing. */
 export function updateScrambleSlot(
   history: ScrambleHistory,
@@ -64,13 +76,10 @@ export function updateScrambleSlot(
   const at = history.list.findIndex((slot) => slot.id === id && slot.sourceIdentity === identity);
   const slot = history.list[at];
   if (!slot) return history;
-  const { failure = slot.failure, ...rest } = { ...slot, ...patch };
-  const settled = rest.availability === 'loading' || rest.availability === 'ready';
-  const next: ScrambleSlot = Object.freeze({
-    ...rest,
-    sourceSnapshot: Object.freeze({ ...rest.sourceSnapshot }),
-    ...(!settled && failure && { failure }),
-  });
+  // A copy, so that nothing the caller still holds can change the slot.
+  const { failure, ...rest } = { ...slot, ...structuredClone(patch) };
+  const hasFailed = rest.availability !== 'loading' && rest.availability !== 'ready';
+  const next: ScrambleSlot = deepFreeze({ ...rest, ...(hasFailed && failure && { failure }) });
   return { list: history.list.with(at, next), idx: history.idx };
 }
 
@@ -103,6 +112,10 @@ export class ScrambleRequestGate {
     this.cancel();
     this.active = new AbortController();
     return this.active;
+  }
+
+  get isBusy(): boolean {
+    return this.active !== undefined;
   }
 
   finish(request: AbortController): void {

@@ -1,68 +1,241 @@
 /**
- * What fills a scramble slot.
+ * What fills a scramble slot: the first of its sources that the settings ask for.
  *
- * The queue on the timer screen knows slots and their order; a supply knows sources. Its identity text
- * names everything that makes a scramble right for the current settings: when it changes, scrambles made
- * before no longer count.
+ * The queue on the timer screen knows slots and their order; the supply knows sources. A scramble that is at
+ * hand is answered at once and not by a promise, so the strip never says "Generating" in between.
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
+import type { SeedTicket } from '../settings/sync-seed.ts';
 import type { TimerSettings } from '../settings/timer-settings.ts';
-import { dispatchScramble } from './scramble-dispatch.ts';
-import type { ScrambleRequest, ScrambleResult, ScrambleSourceKind } from './scramble-providers.ts';
-import type { ScrambleSlot, ScrambleSlotPatch } from './scramble-slots.ts';
+import { createRandomId } from '../timer/timer-environment.ts';
+import {
+  createTimerSourceInstance,
+  nextManualScramble,
+  parseManualScrambles,
+  reviseTimerSourceInstance,
+  type TimerSourceInstance,
+  timerSourceInstanceKey,
+} from './manual-scrambles.ts';
+import { createScrambleGenerator, type ScrambleGenerator } from './scramble-generator.ts';
+import {
+  type ScrambleFailure,
+  type ScrambleResult,
+  type ScrambleSourceKind,
+  scrambleFailure,
+} from './scramble-providers.ts';
+import type { ScrambleSlot, ScrambleSlotFailure, ScrambleSlotPatch } from './scramble-slots.ts';
+import type { DifficultyOutcome, DrillRequest, OptimalBaseSource, ScrambleSources } from './scramble-sources.ts';
+import {
+  drillKey,
+  hasSpecial222Type,
+  identifyScrambleWishes,
+  resolveScrambleWishes,
+  type ScrambleWishes,
+  scrambleRequestFor,
+} from './scramble-wishes.ts';
+import { createSpecial222Pool, type Special222Pool } from './special-222-pool.ts';
 
-export interface ScrambleSupply {
-  identify(source: ScrambleSourceKind, event: TimerEventId): string;
-  /** What the slot becomes; the signal ends the wait when another slot is wanted. */
-  fill(slot: ScrambleSlot, signal: AbortSignal): Promise<ScrambleSlotPatch>;
+export interface SlotFill {
+  /** As it stood before this fill, with the failure of the last one. */
+  readonly slot: ScrambleSlot;
+  /** Aborts when another slot is wanted. */
+  readonly signal: AbortSignal;
+  /** Writes on the slot while it is still loading. */
+  readonly note: (patch: ScrambleSlotPatch) => void;
 }
 
-/** In the app a provider may take this long: the first scramble of a large puzzle builds its tables. */
-const REQUEST_TIMEOUT_MS = 60_000;
+/** What the slot becomes; with nothing it stays loading. The promise never fails. */
+export type SlotAnswer = ScrambleSlotPatch | undefined | Promise<ScrambleSlotPatch | undefined>;
 
-function patchOf(result: ScrambleResult): ScrambleSlotPatch {
-  if (!result.ok) {
-    const { code, retryable } = result;
-    return {
-      availability: code === 'unsupported-event' ? 'unsupported' : 'error',
-      failure: { kind: 'generation', code, retryable },
-    };
-  }
-  const { scramble } = result;
-  const caseId = result.kind === 'generated' ? result.metadata?.caseId : undefined;
-  return { availability: 'ready', scramble, ...(caseId !== undefined && { caseId }) };
+/** Their scrambles set up one known case; the last layer as a whole has two. */
+const singleCaseEvents: ReadonlySet<string> = new Set(['oll', 'pll', 'coll', 'cmll', 'zbll', 'eg1', 'eg2']);
+
+const ready = (scramble: string, known: ScrambleSlotPatch = {}): ScrambleSlotPatch => ({
+  availability: 'ready',
+  scramble,
+  ...known,
+});
+const failed = (failure: ScrambleSlotFailure): ScrambleSlotPatch => ({ availability: 'error', failure });
+
+const notGenerated = ({ code, retryable }: Pick<ScrambleFailure, 'code' | 'retryable'>): ScrambleSlotPatch => ({
+  availability: code === 'unsupported-event' ? 'unsupported' : 'error',
+  failure: { kind: 'generation', code, retryable },
+});
+const generationFailed = notGenerated({ code: 'generation-failed', retryable: true });
+
+function patchOfResult(result: ScrambleResult): ScrambleSlotPatch {
+  if (!result.ok) return notGenerated(result);
+  const isCase = result.kind === 'generated' && singleCaseEvents.has(result.event);
+  return ready(result.scramble, isCase ? { caseId: result.metadata?.caseId } : {});
 }
 
-/** Scrambles drawn on this device, the next one always made ahead. */
-export class RandomScrambleSupply implements ScrambleSupply {
-  private readonly settings: () => TimerSettings | undefined;
-  private ahead: { key: string; result: Promise<ScrambleResult> } | undefined;
+function patchOfOutcome(outcome: DifficultyOutcome, identity: string): ScrambleSlotPatch {
+  if (outcome.kind === 'ready')
+    return ready(outcome.scramble, { trainerMeta: outcome.context, sourceSnapshot: { kind: 'random', identity } });
+  const { reason } = outcome;
+  return { availability: reason === 'error' ? 'error' : 'empty', failure: { kind: 'trainer', reason } };
+}
 
-  constructor(settings: () => TimerSettings | undefined) {
+export class ScrambleSupply {
+  readonly sources: ScrambleSources;
+  private readonly settings: () => TimerSettings;
+  private readonly generator: ScrambleGenerator;
+  private readonly special222: Special222Pool;
+  private manualList: TimerSourceInstance | undefined;
+  private manualCursor = 0;
+
+  constructor(
+    settings: () => TimerSettings,
+    sources: ScrambleSources,
+    generator = createScrambleGenerator(),
+    special222 = createSpecial222Pool(),
+  ) {
     this.settings = settings;
+    this.sources = sources;
+    this.generator = generator;
+    this.special222 = special222;
   }
 
-  identify(source: ScrambleSourceKind, event: TimerEventId): string {
-    const request = this.requestFor(event);
-    return [source, event, request.cnMode, request.scramble222Mode, request.scramble222Type].join('|');
+  wishesFor(source: ScrambleSourceKind, event: TimerEventId): ScrambleWishes {
+    return resolveScrambleWishes(source, event, this.settings(), this.sources);
   }
 
-  async fill(slot: ScrambleSlot, signal: AbortSignal): Promise<ScrambleSlotPatch> {
-    const request = this.requestFor(slot.event);
-    const key = JSON.stringify(request);
-    const made = this.ahead?.key === key ? await this.ahead.result : undefined;
-    const result = made?.ok ? made : await this.generate(request);
-    // Nobody waits for a scramble of an event that was left meanwhile.
-    if (!signal.aborted) this.ahead = { key, result: this.generate(request) };
-    return patchOf(result);
+  identifyScrambleSource(source: ScrambleSourceKind, event: TimerEventId): string {
+    if (source !== 'manual') return identifyScrambleWishes(this.wishesFor(source, event), this.sources);
+    const text = this.settings().manualScrambles;
+    this.manualList ??= createTimerSourceInstance(createRandomId(), text);
+    this.manualList = reviseTimerSourceInstance(this.manualList, text);
+    return timerSourceInstanceKey(event, this.manualList);
   }
 
-  private generate(request: ScrambleRequest): Promise<ScrambleResult> {
-    return dispatchScramble(request, { requestTimeoutMs: REQUEST_TIMEOUT_MS });
+  fillScrambleSlot(fill: SlotFill): SlotAnswer {
+    const wishes = this.wishesFor(fill.slot.source, fill.slot.event);
+    if (wishes.source === 'manual') return this.fromManualList(wishes.settings);
+    if (wishes.ticket) return this.fromSeed(fill, wishes, wishes.ticket);
+    if (wishes.awaitsSignIn) return undefined;
+    if (wishes.optimalKey) return this.fromOptimalStream(fill, wishes);
+    if (wishes.drill) return this.fromDrill(wishes, wishes.drill);
+    if (wishes.difficulty) return this.fromDifficulty(fill, wishes.difficulty);
+    if (wishes.isOfficial) return this.fromOfficialPool(fill, wishes);
+    return this.fromRandom(fill, wishes);
   }
 
-  private requestFor(event: TimerEventId): ScrambleRequest {
-    const { cnMode = 'none', scramble222Mode = 'optimal', scramble222Type = 'full' } = this.settings() ?? {};
-    return { event, cnMode, scramble222Mode, scramble222Type };
+  /** A new history begins, and the manual list with its first line. */
+  startOver(): void {
+    this.manualCursor = 0;
+  }
+
+  /** The costly sources work ahead for these wishes, and rest without any. */
+  workAhead(wishes: ScrambleWishes | undefined): void {
+    this.sources.optimal.prefetch(wishes?.optimalKey ? this.createOptimalBaseSource(wishes) : undefined);
+    this.sources.difficulty.prefetch(wishes?.difficulty);
+  }
+
+  /** Ends the workers; they start again when they are needed. */
+  rest(): void {
+    this.workAhead(undefined);
+    this.generator.reset();
+    this.special222.reset();
+  }
+
+  private fromManualList({ manualScrambles }: TimerSettings): ScrambleSlotPatch {
+    const { scramble, cursor } = nextManualScramble(parseManualScrambles(manualScrambles), this.manualCursor);
+    this.manualCursor = cursor;
+    return ready(scramble);
+  }
+
+  private fromSeed({ slot, signal, note }: SlotFill, wishes: ScrambleWishes, ticket: SeedTicket): SlotAnswer {
+    const seedRequest = slot.seedRequest ?? { ticket, ...scrambleRequestFor(wishes), drill: wishes.drill };
+    note({ seedRequest });
+    return this.sources.seeded.next(seedRequest, signal).then(
+      ({ scramble, caseId }) => ready(scramble, { caseId }),
+      () => generationFailed,
+    );
+  }
+
+  private fromOptimalStream({ slot, signal }: SlotFill, wishes: ScrambleWishes): SlotAnswer {
+    const { optimal, difficulty } = this.sources;
+    if (slot.failure?.kind === 'trainer' && wishes.difficulty) difficulty.retry(wishes.difficulty);
+    if (slot.failure) optimal.retry();
+    let identity = 'random|333|optimal';
+    if (wishes.drill) identity += `|drill:${drillKey(wishes.drill)}`;
+    if (wishes.difficulty) identity += `|difficulty:${generatedDifficultyIdentity(wishes.difficulty)}`;
+    return optimal.next(this.createOptimalBaseSource(wishes), signal).then(
+      (outcome) => outcome && patchOfOutcome(outcome, identity),
+      () => failed({ kind: 'optimal' }),
+    );
+  }
+
+  private createOptimalBaseSource({
+    optimalKey,
+    drill,
+    difficulty,
+    event,
+    settings,
+  }: ScrambleWishes): OptimalBaseSource {
+    const generateBase = async (signal: AbortSignal): Promise<DifficultyOutcome> => {
+      if (drill) {
+        const scramble = this.sources.drills.generate(drill, settings.cnMode);
+        if (!scramble) throw new Error('could not generate optimal drill base state');
+        return { kind: 'ready', scramble };
+      }
+      const made = await (difficulty
+        ? this.sources.difficulty.next(difficulty, signal)
+        : this.generator.generate({ event }, signal));
+      if (signal.aborted) throw new Error('optimal 3x3 generation aborted');
+      if (!made) throw new Error('random difficulty base state became idle');
+      if (!('ok' in made)) return made;
+      if (!made.ok || made.kind === 'manual') throw new Error('could not generate optimal 3x3 base state');
+      return { kind: 'ready', scramble: made.scramble };
+    };
+    return { key: optimalKey, generateBase };
+  }
+
+  private fromDrill({ event, settings }: ScrambleWishes, drill: DrillRequest): ScrambleSlotPatch {
+    const scramble = this.sources.drills.generate(drill, settings.cnMode);
+    if (!scramble) return notGenerated({ code: 'generation-failed', retryable: false });
+    return ready(scramble, {
+      caseId: event === drill.type ? drill.id : undefined,
+      sourceSnapshot: { kind: 'random', identity: `drill|${event}|${drillKey(drill)}` },
+    });
+  }
+
+  private fromDifficulty({ slot, signal }: SlotFill, spec: DifficultySpec): SlotAnswer {
+    const { difficulty } = this.sources;
+    if (slot.failure?.kind === 'trainer') difficulty.retry(spec);
+    const identity = `random|${slot.event}|difficulty:${generatedDifficultyIdentity(spec)}`;
+    return difficulty.next(spec, signal).then(
+      (outcome) => outcome && patchOfOutcome(outcome, identity),
+      () => failed({ kind: 'trainer', reason: 'error' }),
+    );
+  }
+
+  private fromOfficialPool({ signal }: SlotFill, { event, settings }: ScrambleWishes): SlotAnswer {
+    return this.sources.official.next(event, settings, signal).then(
+      (served): ScrambleSlotPatch => {
+        if (!served) return { availability: 'empty', failure: { kind: 'real-empty' } };
+        const { record, slotId } = served;
+        return ready(record.scramble, { currentReal: record, sourceSnapshot: { kind: 'wca', identity: slotId } });
+      },
+      () => failed({ kind: 'real-exhausted' }),
+    );
+  }
+
+  private fromRandom({ signal }: SlotFill, wishes: ScrambleWishes): SlotAnswer {
+    const { event, settings, bySteps } = wishes;
+    const fromPool = (scramble: string) =>
+      scramble ? ready(scramble) : notGenerated(scrambleFailure(event, 'empty-result'));
+    if (bySteps)
+      return this.sources.bySteps
+        .next(bySteps, settings.scramble222Mode, signal)
+        .then(fromPool, () => generationFailed);
+    if (hasSpecial222Type(event, settings)) {
+      const atHand = this.special222.take(settings.scramble222Type);
+      return atHand ? ready(atHand) : this.special222.next(settings.scramble222Type, signal).then(fromPool);
+    }
+    const request = scrambleRequestFor(wishes);
+    const atHand = this.generator.take(request);
+    return atHand ? patchOfResult(atHand) : this.generator.next(request, signal).then(patchOfResult);
   }
 }

@@ -1,7 +1,8 @@
 /** Everything that lives as long as the root screen, made once and joined here. */
 
 import { noTimerDevices, type TimerDevices } from '../devices/timer-devices.ts';
-import { RandomScrambleSupply } from '../scramble/scramble-supply.ts';
+import { absentScrambleSources } from '../scramble/scramble-sources.ts';
+import { ScrambleSupply } from '../scramble/scramble-supply.ts';
 import { SessionSummarizer } from '../stats/session-summary.ts';
 import { MetronomeEngine } from '../timer/metronome.ts';
 import type { PendingSolves } from '../timer/pending-solves.ts';
@@ -19,6 +20,7 @@ import { ScrambleQueue } from './scramble-queue.ts';
 import { createScreenHandles, type ScreenHandles } from './screen-handles.ts';
 import { SolveChanges } from './solve-changes.ts';
 import { Solving } from './solving.ts';
+import { SourceChanges } from './source-changes.ts';
 import { StoreChanges } from './store-changes.ts';
 import { readViewportHeight, systemLanguage } from './system-state.ts';
 
@@ -33,6 +35,7 @@ export interface AppServices {
   readonly changes: StoreChanges;
   readonly solving: Solving;
   readonly solveChanges: SolveChanges;
+  readonly sourceChanges: SourceChanges;
   readonly lastSolve: LastSolve;
   readonly devices: TimerDevices;
   readonly externalAttempts: ExternalAttempts;
@@ -48,7 +51,7 @@ const isTimerEnabled = (state: RootState): boolean => !isTimerCovered(state) && 
 export function createAppServices(host: AppHost, store: TimerStore, pendingSolves: PendingSolves): AppServices {
   const root = createRootStore(systemLanguage(), readViewportHeight());
   const changes = new StoreChanges(root, store);
-  const queue = new ScrambleQueue(root, new RandomScrambleSupply(() => root.getState().timerData?.settings));
+  const queue = new ScrambleQueue(root, new ScrambleSupply(() => settingsOf(root.getState()), absentScrambleSources));
   const solving: Solving = new Solving(root, changes, queue, pendingSolves);
   const sounds = createTimerSounds(() => settingsOf(root.getState()));
   const cues = createTimerSoundEffects(sounds);
@@ -77,6 +80,7 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
     cues,
     devices,
     commands: new Commands(core),
+    sourceChanges: new SourceChanges(core),
     externalAttempts: new ExternalAttempts(core),
     metronome: new MetronomeEngine(),
     summarizer: new SessionSummarizer(),

@@ -1,6 +1,5 @@
 /** What shortcuts, gestures, menus and buttons do, apart from pressing the timer. */
 
-import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { GestureActionId } from '../settings/gesture-pad.ts';
 import type { KeymapCommand } from '../settings/key-bindings.ts';
 import { isAttemptInactive } from '../settings/key-bindings.ts';
@@ -9,7 +8,7 @@ import type { TimerDriver } from '../timer/timer-driver.ts';
 import type { NewSolve, SettingsPatch } from '../timer/timer-store.ts';
 import type { AppHost } from './app-host.ts';
 import type { LastSolve } from './last-solve.ts';
-import { activeSolves, settingsOf } from './root-selectors.ts';
+import { activeSolves } from './root-selectors.ts';
 import type { AppView, RootStore } from './root-store.ts';
 import type { ScrambleQueue } from './scramble-queue.ts';
 import type { ScreenHandles } from './screen-handles.ts';
@@ -71,14 +70,6 @@ export class Commands {
   async changeSettings(patch: SettingsPatch): Promise<void> {
     const { changes } = this.on;
     await changes.tryRun(() => changes.store.updateSettings(patch));
-  }
-
-  async chooseEvent(event: TimerEventId): Promise<void> {
-    const { changes, root } = this.on;
-    if (!this.mayChangeScramble) return changes.toast(changes.copy.finishAttemptFirst);
-    if (settingsOf(root.getState()).event === event) return;
-    root.setState({ lastResult: undefined });
-    await changes.tryRun(() => changes.store.selectEvent(event));
   }
 
   openManualEntry(): void {

@@ -2,30 +2,32 @@ import { useMemo } from 'react';
 import { TimerPuzzlePicker } from '../catalogue/event-picker.tsx';
 import { pickerGroupsIn } from '../catalogue/event-picker-choices.ts';
 import { overlayIds } from '../catalogue/overlay-ids.ts';
-import { eventCubeOrder, getTimerEvent } from '../catalogue/timer-events.ts';
-import { isAttemptInactive } from '../settings/key-bindings.ts';
-import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
+import { scrambleTypeOfEvent } from '../catalogue/timer-events.ts';
+import { fromWcaEventId } from '../catalogue/wca-event-ids.ts';
+import { useApp, useCopy, useRoot } from './app-context.ts';
+import { setOverlayOpen } from './overlays.ts';
 import { activeEvent, languageOf } from './root-selectors.ts';
+import { useSourceControlsDisabled } from './source-controls.tsx';
 
 export function EventSelect() {
-  const { commands, root } = useApp();
+  const { sourceChanges, root } = useApp();
   const copy = useCopy();
   const language = useRoot(languageOf);
   const event = useRoot(activeEvent);
   const open = useRoot((state) => state.openOverlay === overlayIds.puzzlePicker);
-  const busy = useRoot((state) => state.mutationBusy);
-  const atRest = isAttemptInactive(useTimerPhase());
+  const disabled = useSourceControlsDisabled();
   const groups = useMemo(() => pickerGroupsIn(language), [language]);
   return (
     <TimerPuzzlePicker
       groups={groups}
       selectedEvent={event}
-      onSelect={(id) => void commands.chooseEvent(getTimerEvent(id).id)}
+      onSelect={(id) => void sourceChanges.chooseEvent(fromWcaEventId(id) ?? event)}
       puzzleLabel={copy.puzzle}
-      combineScrambleTypes={eventCubeOrder(event) === 3}
+      scrambleTypeLabel={copy.scrambleType}
+      combineScrambleTypes={scrambleTypeOfEvent(event).puzzle === '333'}
       open={open}
-      onOpenChange={(next) => root.setState({ openOverlay: next ? overlayIds.puzzlePicker : undefined })}
-      disabled={!atRest || busy}
+      onOpenChange={(next) => setOverlayOpen(root, next, overlayIds.puzzlePicker)}
+      disabled={disabled}
       dataNoTimer
     />
   );

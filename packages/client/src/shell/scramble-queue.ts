@@ -1,6 +1,6 @@
 /** Which scramble the timer shows: making new ones, stepping back and forth, starting over when the source changed. */
-import type { ScrambleSourceKind } from '../scramble/scramble-providers.ts';
-import { isManualScrambleSource } from '../scramble/scramble-providers.ts';
+import { poolSituationOf } from '../scramble/pool-situation.ts';
+import { isManualScrambleSource, type ScrambleSourceKind } from '../scramble/scramble-providers.ts';
 import {
   createScrambleSlot,
   currentScrambleSlot,
@@ -11,27 +11,33 @@ import {
   type ScrambleHistory,
   ScrambleRequestGate,
   type ScrambleSlot,
+  type ScrambleSlotPatch,
   updateScrambleSlot,
 } from '../scramble/scramble-slots.ts';
+import { type ScrambleStatus, scramblePoolNotice } from '../scramble/scramble-status.ts';
 import type { ScrambleSupply } from '../scramble/scramble-supply.ts';
-import { activeEvent } from './root-selectors.ts';
+import { activeEvent, isTimerLive } from './root-selectors.ts';
 import type { RootStore } from './root-store.ts';
 
 export class ScrambleQueue {
-  private readonly root: RootStore;
-  private readonly supply: ScrambleSupply;
   private readonly gate = new ScrambleRequestGate();
 
-  constructor(root: RootStore, supply: ScrambleSupply) {
-    this.root = root;
-    this.supply = supply;
-  }
+  constructor(
+    private readonly root: RootStore,
+    private readonly supply: ScrambleSupply,
+  ) {}
 
-  /** Starts over when what the current scrambles were made for no longer holds. */
+  /**
+   * Starts over when what the current scrambles were made for no longer holds, and takes up a slot that a resting
+   * source left unfilled. To be called whenever settings, source, view or sign-in have changed.
+   */
   follow(): void {
-    const { scrambleHistory } = this.root.getState();
-    const slot = currentScrambleSlot(scrambleHistory);
-    if (!slot || !this.isCurrent(slot)) this.create(emptyScrambleHistory);
+    const slot = this.current;
+    this.supply.workAhead(isTimerLive(this.root.getState()) ? this.supply.wishesFor(...this.wanted) : undefined);
+    if (!slot || !this.isCurrent(slot)) {
+      this.supply.startOver();
+      this.show(pushScrambleSlot(emptyScrambleHistory, this.createSlot()));
+    } else if (slot.availability === 'loading' && !this.gate.isBusy) this.fill(slot);
   }
 
   previous(): void {
@@ -41,15 +47,25 @@ export class ScrambleQueue {
 
   advance(): void {
     const { scrambleHistory } = this.root.getState();
-    const next = nextScrambleSlot(scrambleHistory);
-    if (next) this.show(next);
-    else this.create(scrambleHistory);
+    this.show(nextScrambleSlot(scrambleHistory) ?? pushScrambleSlot(scrambleHistory, this.createSlot()));
   }
 
-  /** Fills the current slot once more, after a failure or a time in which nobody waited for it. */
+  /** Fills the current slot once more after a failure. */
   refill(): void {
     const slot = this.current;
-    if (slot) void this.fill(slot);
+    if (slot?.failure) this.fill(slot);
+  }
+
+  /** Makes the scramble of an earlier solve the current one. */
+  replay(text: string): void {
+    const scramble = text.trim();
+    if (!scramble) return;
+    const slot = this.createSlot();
+    const history = pushScrambleSlot(this.root.getState().scrambleHistory, slot);
+    const sourceSnapshot = { kind: 'manual', identity: `replay:${slot.id}` } as const;
+    this.show(
+      updateScrambleSlot(history, slot.id, slot.sourceIdentity, { availability: 'ready', scramble, sourceSnapshot }),
+    );
   }
 
   get current(): ScrambleSlot | undefined {
@@ -63,42 +79,59 @@ export class ScrambleQueue {
     return slot.scramble !== '' || isManualScrambleSource(slot.event, slot.source);
   }
 
+  /** Why there is no scramble to show. */
+  get notice(): ScrambleStatus | undefined {
+    const unindexed = this.supply.sources.official.isCompetitionUnindexed();
+    return scramblePoolNotice(this.current, poolSituationOf(this.supply.wishesFor(...this.wanted), unindexed));
+  }
+
+  get offeredSources(): ScrambleSourceKind[] {
+    return this.supply.sources.official.isAvailable ? ['wca', 'random', 'manual'] : ['random', 'manual'];
+  }
+
   dispose(): void {
     this.gate.cancel();
+    this.supply.rest();
   }
 
-  private isCurrent(slot: ScrambleSlot): boolean {
-    const { source, event } = this.wanted;
-    return (
-      slot.source === source && slot.event === event && slot.sourceIdentity === this.supply.identify(source, event)
-    );
+  private isCurrent({ source, event, sourceIdentity }: ScrambleSlot): boolean {
+    const [wantedSource, wantedEvent] = this.wanted;
+    if (source !== wantedSource || event !== wantedEvent) return false;
+    return sourceIdentity === this.supply.identifyScrambleSource(source, event);
   }
 
-  private get wanted(): { source: ScrambleSourceKind; event: ScrambleSlot['event'] } {
+  private get wanted(): [source: ScrambleSourceKind, event: ScrambleSlot['event']] {
     const state = this.root.getState();
-    return { source: state.scrambleSource, event: activeEvent(state) };
+    return [state.scrambleSource, activeEvent(state)];
   }
 
-  private create(history: ScrambleHistory): void {
-    const { source, event } = this.wanted;
-    this.show(pushScrambleSlot(history, createScrambleSlot(event, source, this.supply.identify(source, event))));
+  private createSlot(): ScrambleSlot {
+    const [source, event] = this.wanted;
+    return createScrambleSlot(event, source, this.supply.identifyScrambleSource(source, event));
   }
 
   private show(scrambleHistory: ScrambleHistory): void {
     this.root.setState({ scrambleHistory, scrambleCopied: false });
     const slot = currentScrambleSlot(scrambleHistory);
-    if (slot?.availability === 'loading') void this.fill(slot);
+    if (slot?.availability === 'loading') this.fill(slot);
   }
 
-  private async fill(slot: ScrambleSlot): Promise<void> {
+  private fill(slot: ScrambleSlot): void {
     const request = this.gate.begin();
-    this.update(slot, { availability: 'loading' });
-    const patch = await this.supply.fill(slot, request.signal);
-    this.gate.finish(request);
-    if (!request.signal.aborted) this.update(slot, patch);
+    const note = (patch: ScrambleSlotPatch | undefined) => {
+      if (patch && !request.signal.aborted) this.update(slot, patch);
+    };
+    const finish = (patch: ScrambleSlotPatch | undefined) => {
+      this.gate.finish(request);
+      note(patch);
+    };
+    if (slot.failure) note({ availability: 'loading' });
+    const answer = this.supply.fillScrambleSlot({ slot, signal: request.signal, note });
+    if (answer instanceof Promise) void answer.then(finish);
+    else finish(answer);
   }
 
-  private update(slot: ScrambleSlot, patch: Parameters<typeof updateScrambleSlot>[3]): void {
+  private update(slot: ScrambleSlot, patch: ScrambleSlotPatch): void {
     const { scrambleHistory } = this.root.getState();
     const next = updateScrambleSlot(scrambleHistory, slot.id, slot.sourceIdentity, patch);
     if (next !== scrambleHistory) this.root.setState({ scrambleHistory: next });

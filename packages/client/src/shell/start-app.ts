@@ -3,7 +3,7 @@ import type { AppServices } from './app-services.ts';
 import { followBackButton } from './back-button.ts';
 import { followMetronome } from './follow-metronome.ts';
 import { closeStrayOverlays } from './overlays.ts';
-import { activeEvent, settingsOf } from './root-selectors.ts';
+import { isTimerLive, settingsOf } from './root-selectors.ts';
 import {
   applyLanguageAndTheme,
   subscribePresses,
@@ -24,9 +24,8 @@ function followNetwork({ host, root }: AppServices, isOver: () => boolean): () =
 function followSettings({ root, driver, queue }: AppServices): () => void {
   return root.subscribe((state, before) => {
     if (state.timerData && settingsOf(state) !== settingsOf(before)) applyLanguageAndTheme(settingsOf(state));
-    const sourceChanged = state.scrambleSource !== before.scrambleSource || activeEvent(state) !== activeEvent(before);
-    if (state.timerData && (!before.timerData || sourceChanged || settingsOf(state) !== settingsOf(before)))
-      queue.follow();
+    const hasMoved = state.scrambleSource !== before.scrambleSource || isTimerLive(state) !== isTimerLive(before);
+    if (state.timerData && (hasMoved || settingsOf(state) !== settingsOf(before))) queue.follow();
     driver.inputsChanged();
   });
 }

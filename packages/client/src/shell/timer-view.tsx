@@ -9,6 +9,7 @@ import { SettingsButton } from './settings-view.tsx';
 import { SolveReadout, useReadoutClass } from './solve-readout.tsx';
 import { SolveScramble } from './solve-scramble.tsx';
 import { SolveSplits } from './solve-splits.tsx';
+import { SourcePanel, SourceSelect } from './source-controls.tsx';
 import { TimerMenu } from './timer-menu.tsx';
 import { useTimerInput } from './use-timer-input.ts';
 
@@ -29,7 +30,12 @@ export function TimerView() {
       <SoloTimerLayout
         title={copy.timer}
         topbar={{
-          controls: <EventSelect />,
+          controls: (
+            <>
+              <EventSelect />
+              <SourceSelect />
+            </>
+          ),
           actions: (
             <>
               <TimerMenu />
@@ -41,6 +47,7 @@ export function TimerView() {
           className: 'mobile-timer-stage timer-view',
           style: { '--timer-hold': `${holdMs}ms` } as CSSProperties,
           fullscreen,
+          source: <SourcePanel />,
           statistics: <SessionRail />,
         }}
         timing={{

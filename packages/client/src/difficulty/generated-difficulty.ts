@@ -1,0 +1,32 @@
+/** What scrambles of a wanted difficulty are asked for by, and what is known of one. */
+import type { GeneratedDifficultySettings } from '../settings/timer-settings.ts';
+
+export const generatedDifficultyEvents: readonly string[] = Object.freeze(['333', '333oh', '333bld', '333fm']);
+
+export const supportsGeneratedDifficulty = (event: string): boolean => generatedDifficultyEvents.includes(event);
+
+/** No steps stand for the stage's own band. */
+export const DEFAULT_GENERATED_DIFFICULTY: Readonly<GeneratedDifficultySettings> = Object.freeze({
+  ...{ genDiffOn: false, genDiffVariant: 'std', genDiffStage: 'cross' },
+  ...{ genDiffColors: 'BGORWY', genDiffSlot: -1, genDiffSteps: [] },
+});
+
+/** States in which a stage takes from `lo` to `hi` moves. */
+export interface DifficultySpec {
+  readonly variant: string;
+  readonly stage: string;
+  readonly colors: string;
+  readonly slot: number | 'best';
+  readonly lo: number;
+  readonly hi: number;
+}
+
+export interface TrainerMeta {
+  readonly spec: DifficultySpec;
+  readonly depth: number;
+  readonly state: Readonly<Record<'cp' | 'co' | 'ep' | 'eo', readonly number[]>>;
+}
+
+/** Equal for two specs that the same scrambles fit; empty without one. */
+export const generatedDifficultyIdentity = (spec: DifficultySpec | undefined): string =>
+  spec ? `${spec.variant}/${spec.stage}|${[...spec.colors].sort().join('')}|${spec.slot}|${spec.lo}.${spec.hi}` : '';

@@ -1,0 +1,30 @@
+/** The solver's own list of scrambles, one a line, served round and round. */
+
+/** One text of the list in one visit: solves from two lists, or from two versions of one, are told apart. */
+export interface TimerSourceInstance {
+  readonly instanceId: string;
+  readonly rawValue: string;
+  readonly revision: number;
+}
+
+export function createTimerSourceInstance(instanceId: string, rawValue: string): TimerSourceInstance {
+  if (!instanceId) throw new Error('timer source instance id is required');
+  return { instanceId, rawValue, revision: 0 };
+}
+
+export const reviseTimerSourceInstance = (instance: TimerSourceInstance, rawValue: string): TimerSourceInstance =>
+  rawValue === instance.rawValue ? instance : { ...instance, rawValue, revision: instance.revision + 1 };
+
+export const timerSourceInstanceKey = (event: string, { instanceId, revision }: TimerSourceInstance): string =>
+  `manual|${event}|${instanceId}|${revision}`;
+
+export const parseManualScrambles = (text: string): string[] =>
+  text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean);
+
+export function nextManualScramble(lines: readonly string[], cursor: number): { scramble: string; cursor: number } {
+  if (lines.length === 0) return { scramble: '', cursor: 0 };
+  return { scramble: lines[cursor % lines.length]!, cursor: (cursor + 1) % lines.length };
+}

@@ -1,0 +1,115 @@
+/**
+ * The sources of scrambles beside the random generator and the manual list, as the supply sees them.
+ *
+ * Each first says whether it has anything to do with the current settings. Those of `absentScrambleSources`
+ * never have, so a stored wish for one of them is passed over. Every wait ends when its signal aborts.
+ */
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import type { DifficultySpec, TrainerMeta } from '../difficulty/generated-difficulty.ts';
+import type { SeedTicket } from '../settings/sync-seed.ts';
+import type { ColorNeutralMode, Scramble222Mode, TimerSettings } from '../settings/timer-settings.ts';
+import type { ByStepsRequest } from './by-steps.ts';
+import type { CompetitionScramble } from './official-rows.ts';
+import type { ScrambleRequest } from './scramble-providers.ts';
+
+export interface DrillRequest {
+  readonly type: 'oll' | 'pll';
+  readonly id: string;
+}
+
+export interface SeededScrambleRequest extends ScrambleRequest {
+  ticket: SeedTicket;
+  drill: DrillRequest | undefined;
+}
+
+export interface SeededSource {
+  ticket(settings: TimerSettings): SeedTicket | undefined;
+  /** Answers once the seed's counter is stored beyond the ticket. */
+  next(request: SeededScrambleRequest, signal: AbortSignal): Promise<{ scramble: string; caseId?: string }>;
+}
+
+export interface DrillSource {
+  /** The case being drilled, for an event that offers drills. */
+  active(event: TimerEventId): DrillRequest | undefined;
+  generate(drill: DrillRequest, cnMode: ColorNeutralMode): string | undefined;
+}
+
+export type TrainerFailureReason = 'empty' | 'rare' | 'error';
+
+/** A scramble, with its difficulty where one was wanted; or why there is none of that difficulty. */
+export type DifficultyOutcome =
+  { kind: 'ready'; scramble: string; context?: TrainerMeta } | { kind: 'unavailable'; reason: TrainerFailureReason };
+
+export interface DifficultySource {
+  spec(event: TimerEventId, settings: TimerSettings): DifficultySpec | undefined;
+  /** Works ahead for this spec; without one it rests. */
+  prefetch(spec: DifficultySpec | undefined): void;
+  /** Forgets that the spec failed. */
+  retry(spec: DifficultySpec): void;
+  /** Nothing when the source came to rest meanwhile. */
+  next(spec: DifficultySpec, signal: AbortSignal): Promise<DifficultyOutcome | undefined>;
+}
+
+/** The states for which the server finds the shortest scrambles. */
+export interface OptimalBaseSource {
+  readonly key: string;
+  generateBase(signal: AbortSignal): Promise<DifficultyOutcome>;
+}
+
+export interface OptimalSource {
+  /** Who is signed in; `pending` until that is known. */
+  account(): { readonly pending: true } | { readonly pending: false; readonly key: string } | undefined;
+  prefetch(base: OptimalBaseSource | undefined): void;
+  retry(): void;
+  /** Fails when the server does; nothing when the source came to rest meanwhile. */
+  next(base: OptimalBaseSource, signal: AbortSignal): Promise<DifficultyOutcome | undefined>;
+}
+
+export interface OfficialSource {
+  readonly isAvailable: boolean;
+  /** Changes whenever other scrambles would be served. */
+  identity(event: TimerEventId, settings: TimerSettings): string;
+  /** Whether the chosen competition is known to have no difficulty index. */
+  isCompetitionUnindexed(): boolean;
+  /** Nothing when it is certain that no scramble fits; fails when its attempts are used up. */
+  next(
+    event: TimerEventId,
+    settings: TimerSettings,
+    signal: AbortSignal,
+  ): Promise<{ slotId: string; record: CompetitionScramble } | undefined>;
+}
+
+export interface ByStepsScrambleSource {
+  request(event: TimerEventId, settings: TimerSettings): ByStepsRequest | undefined;
+  /** The empty text when it has none. */
+  next(request: ByStepsRequest, mode: Scramble222Mode, signal: AbortSignal): Promise<string>;
+}
+
+export interface ScrambleSources {
+  /** Players who share a phone get neither optimal scrambles nor those of a wanted difficulty. */
+  readonly isSolo: () => boolean;
+  readonly seeded: SeededSource;
+  readonly optimal: OptimalSource;
+  readonly drills: DrillSource;
+  readonly difficulty: DifficultySource;
+  readonly official: OfficialSource;
+  readonly bySteps: ByStepsScrambleSource;
+}
+
+const nothing = () => undefined;
+const refuse = () => Promise.reject(new Error('scramble source unavailable'));
+
+export const absentScrambleSources: ScrambleSources = Object.freeze({
+  isSolo: () => true,
+  seeded: { ticket: nothing, next: refuse },
+  optimal: { account: nothing, prefetch: nothing, retry: nothing, next: refuse },
+  drills: { active: nothing, generate: nothing },
+  difficulty: { spec: nothing, prefetch: nothing, retry: nothing, next: refuse },
+  official: {
+    isAvailable: false,
+    identity: (event: string) => event,
+    isCompetitionUnindexed: () => false,
+    next: refuse,
+  },
+  bySteps: { request: nothing, next: refuse },
+});

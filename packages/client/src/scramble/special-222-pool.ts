@@ -1,0 +1,31 @@
+/** Scrambles of the 2x2x2's case sets, a few of each kept ready by a worker of their own. */
+import type { Scramble222Type } from '../settings/timer-settings.ts';
+import { createRequestLane } from './request-lane.ts';
+import { type AsyncScramblePool, createAsyncScramblePool, SCRAMBLE_POOL_REQUEST_TIMEOUT_MS } from './scramble-pool.ts';
+import { createWorkerRpc } from './worker-rpc.ts';
+
+export type Special222Pool = Pick<AsyncScramblePool<Scramble222Type>, 'take' | 'next' | 'reset'>;
+
+export function createSpecial222Pool(): Special222Pool {
+  const rpc = createWorkerRpc<Scramble222Type, string>({
+    label: '2x2 special worker',
+    createWorker: () =>
+      new Worker(new URL('../difficulty/cube222-special.worker.ts', import.meta.url), {
+        type: 'module',
+        name: 'cube222-special',
+      }),
+    makeRequest: (id, type) => ({ id, type }),
+  });
+  const lane = createRequestLane();
+  const pool = createAsyncScramblePool<Scramble222Type>({
+    generate: (type, signal) => lane(() => rpc.request(type, undefined, SCRAMBLE_POOL_REQUEST_TIMEOUT_MS), signal),
+    onError: (error, type) => console.warn(`[timer] 2x2 ${type} scramble failed:`, error),
+  });
+  return {
+    ...pool,
+    reset() {
+      pool.reset();
+      rpc.reset();
+    },
+  };
+}
