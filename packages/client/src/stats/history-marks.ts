@@ -4,25 +4,38 @@
  * Both are asked for by a solve's place, so a long history pays only for the few rows that are drawn.
  */
 import type { SolveRecord } from '../timer/timer-records.ts';
-import type { RollingSeries, RollingSeriesKeeper } from './rolling-series.ts';
+import { parseRollingColumn } from './rolling-column-keys.ts';
+import { type RollingEntry, rollingColumnValue } from './rolling-columns.ts';
+import type { RollingSeriesKeeper } from './rolling-series.ts';
 import { badgesOfSolve, type SolveBadgeId, singleRecordIndexes } from './solve-badges.ts';
 
+type Solves = readonly SolveRecord[];
+
 export interface HistoryMarks {
-  readonly projection: ReadonlyMap<string, RollingSeries>;
+  rollingAt(key: string, index: number): RollingEntry;
   badgesAt(index: number): readonly SolveBadgeId[];
 }
 
-export function historyMarks(
-  keeper: RollingSeriesKeeper,
-  solves: readonly SolveRecord[],
-  columns: readonly string[],
-): HistoryMarks {
+export function historyMarks(keeper: RollingSeriesKeeper, solves: Solves, columns: readonly string[]): HistoryMarks {
   const projection = keeper.follow(solves, [...new Set([...columns, 'ao5', 'ao12'])]);
   const singles = singleRecordIndexes(solves);
-  const isPb = (key: string, index: number) => projection.get(key)!.at(index).isPb;
+  const rollingAt = (key: string, index: number) => projection.get(key)!.at(index);
   return {
-    projection,
+    rollingAt,
     badgesAt: (index) =>
-      badgesOfSolve(solves[index]!, { single: singles.has(index), ao5: isPb('ao5', index), ao12: isPb('ao12', index) }),
+      badgesOfSolve(solves[index]!, {
+        single: singles.has(index),
+        ao5: rollingAt('ao5', index).isPb,
+        ao12: rollingAt('ao12', index).isPb,
+      }),
   };
 }
+
+/** Everything but the records, which alone need the whole list read. */
+export const marksWithoutRecords = (solves: Solves): HistoryMarks => ({
+  rollingAt(key, index) {
+    const window = solves.slice(Math.max(0, index + 1 - parseRollingColumn(key)!.size), index + 1);
+    return { isPb: false, value: rollingColumnValue(window, key) };
+  },
+  badgesAt: (index) => badgesOfSolve(solves[index]!, { single: false, ao5: false, ao12: false }),
+});

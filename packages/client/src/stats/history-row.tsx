@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import type { SolveRecord } from '../timer/timer-records.ts';
+import type { HistoryMarks } from './history-marks.ts';
 import type { QuickMenuRequest } from './history-quick-menu.tsx';
-import type { RollingSeries } from './rolling-series.ts';
 import { formatEventResult, formatSolveResult } from './solve-results.ts';
 import { type Point, useLongPress } from './use-long-press.ts';
 import './history-row.css';
@@ -82,19 +82,19 @@ export interface RollingCellsProps {
   columns: readonly string[];
   event: string;
   index: number;
-  projection: ReadonlyMap<string, RollingSeries>;
+  marks: HistoryMarks;
 }
 
 /** The averages that end with one solve. */
-export const RollingCells = ({ columns, event, index, projection }: RollingCellsProps) =>
+export const RollingCells = ({ columns, event, index, marks }: RollingCellsProps) =>
   columns.map((key) => {
-    const entry = projection.get(key)?.at(index);
-    const text = formatEventResult(event, entry?.value);
-    const name = `; ${key}: ${text}${entry?.isPb ? ', PB' : ''}`;
+    const entry = marks.rollingAt(key, index);
+    const text = formatEventResult(event, entry.value);
+    const name = `; ${key}: ${text}${entry.isPb ? ', PB' : ''}`;
     return (
       <span key={key} className="rolling-cell" data-stat={key} role="img" aria-label={name}>
         {text}
-        {entry?.isPb && <span className="rolling-pb">PB</span>}
+        {entry.isPb && <span className="rolling-pb">PB</span>}
       </span>
     );
   });

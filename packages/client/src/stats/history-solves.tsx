@@ -5,7 +5,6 @@ import type { Language } from '../ui/localized-text.ts';
 import { type ControllableOpen, useControllableOpen } from '../ui/use-controllable-open.ts';
 import { HistoryLines } from './history-lines.ts';
 import { HistoryList, type SolveLine } from './history-list.tsx';
-import { historyMarks } from './history-marks.ts';
 import {
   HistoryQuickMenu,
   type QuickMenuActions,
@@ -16,9 +15,9 @@ import { HistoryRow, type HistorySelectionMode, RollingCells } from './history-r
 import { historyWords } from './history-words.ts';
 import { rollingColumnsForEvent } from './rolling-column-keys.ts';
 import { RollingColumnPicker } from './rolling-column-picker.tsx';
-import { RollingSeriesKeeper } from './rolling-series.ts';
 import type { RollingPickerLabels } from './stats-words.ts';
 import { TagBadges } from './tag-badges.tsx';
+import { useHistoryMarks } from './use-history-marks.ts';
 
 export interface QuickMenuConfiguration extends QuickMenuActions, Omit<ControllableOpen, 'id'> {
   variant: QuickMenuVariant;
@@ -51,9 +50,8 @@ export function HistorySolves(props: HistorySolvesProps) {
   const { solves, shown, language, mode, rollingColumns, viewportBottomInset } = props;
   const words = historyWords[language];
   const event = solves[0]?.event ?? '';
-  const [keeper] = useState(() => new RollingSeriesKeeper());
   const columns = useMemo(() => rollingColumnsForEvent(event, rollingColumns), [event, rollingColumns]);
-  const marks = useMemo(() => historyMarks(keeper, solves, columns), [keeper, solves, columns]);
+  const marks = useHistoryMarks(solves, columns);
   const lines = useMemo(() => new HistoryLines(shown, solves), [shown, solves]);
   const timestamps = useMemo(
     () => new Intl.DateTimeFormat(words.locale, { dateStyle: 'long', timeStyle: 'short' }),
@@ -97,7 +95,7 @@ export function HistorySolves(props: HistorySolvesProps) {
       menuOpen={solve === menuSolve}
       isTabStop={isTabStop}
       resultExtras={<TagBadges tagIds={marks.badgesAt(index)} language={language} rollingColumns={columns} />}
-      trailing={<RollingCells columns={columns} event={event} index={index} projection={marks.projection} />}
+      trailing={<RollingCells columns={columns} event={event} index={index} marks={marks} />}
       accessibleTimestamp={timestamps.format(solve.ts)}
     />
   );

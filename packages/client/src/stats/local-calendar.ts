@@ -50,11 +50,10 @@ export interface DayGroup<Solve> {
 export function groupSolvesByDay<Solve extends Timed>(solves: readonly Solve[]): DayGroup<Solve>[] {
   const groups: DayGroup<Solve>[] = [];
   const dayOf = dayReader();
-  for (const solve of solves) {
-    const day = dayOf(solve.ts);
-    const group = groups.at(-1);
-    if (group?.day === day) group.solves.push(solve);
-    else groups.push({ day, solves: [solve] });
+  for (let from = 0, to = 0; from < solves.length; from = to) {
+    const day = dayOf(solves[from]!.ts);
+    while (to < solves.length && dayOf(solves[to]!.ts) === day) to++;
+    groups.push({ day, solves: solves.slice(from, to) });
   }
   return groups;
 }

@@ -36,6 +36,8 @@ describe('the history filter', () => {
   it.each<[Partial<HistoryFilter>, string[], number]>([
     [{}, ['dnf', 'late', 'old'], 0],
     [{ query: ' LUCK' }, ['old'], 0],
+    [{ query: '.*' }, [], 0],
+    [{ query: '([\\' }, [], 0],
     [{ query: "u r'" }, ['dnf', 'late', 'old'], 0],
     [{ dateFrom: '2024-02-29', dateTo: '2024-02-29' }, ['dnf', 'late'], 2],
     [{ dateTo: '2024-02-28', dateFrom: 'x' }, ['old'], 1],

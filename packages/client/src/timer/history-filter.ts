@@ -50,7 +50,7 @@ export function filterHistory(
   badges: ReadonlyMap<string, readonly string[]> = new Map(),
 ): FilteredHistory {
   const searched = (text: string) => text.trim().toLowerCase();
-  const query = searched(filter.query);
+  const query = filter.query.trim();
   const [ollCase, pllCase] = [searched(filter.ollCase), searched(filter.pllCase)];
   const [from, to] = [parseFilterDate(filter.dateFrom), parseFilterDate(filter.dateTo, true)];
   const [min, max] = [parseFilterTime(filter.timeMin), parseFilterTime(filter.timeMax)];
@@ -68,11 +68,13 @@ export function filterHistory(
   if (pllCase) structured.push(({ stageSegments }) => searched(stageSegments?.pllCase ?? '').includes(pllCase));
   if (tags.size > 0) structured.push(({ id }) => (badges.get(id) ?? noBadges).some((badge) => tags.has(badge)));
 
-  const matchesQuery = ({ comment = '', scramble }: SolveRecord) =>
-    comment.toLowerCase().includes(query) || scramble.toLowerCase().includes(query);
+  // A pattern, since a lower-case copy of every scramble would cost more than the search itself.
+  const pattern = new RegExp(query.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&'), 'i');
+  const matchesQuery = ({ comment, scramble }: SolveRecord) =>
+    pattern.test(scramble) || (comment !== undefined && pattern.test(comment));
   const tests = query ? [matchesQuery, ...structured] : structured;
   return {
-    solves: solves.toReversed().filter((solve) => tests.every((test) => test(solve))),
+    solves: tests.reduce((left, test) => left.filter(test), solves).toReversed(),
     activeStructuredFilterCount: structured.length,
     hasAnyFilter: tests.length > 0,
   };
