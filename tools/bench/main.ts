@@ -4,6 +4,7 @@ import { type Bench, machineSpeed } from './bench.ts';
 import { historyBench } from './history.ts';
 import { notationBench } from './notation.ts';
 import { picturesBench } from './pictures.ts';
+import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { searchBench } from './search.ts';
 import { statsBench } from './stats.ts';
@@ -14,6 +15,7 @@ const benches: Record<string, Bench> = {
   geometry: picturesBench,
   history: historyBench,
   notation: notationBench,
+  preview: previewBench,
   pictures: puzzlePicturesBench,
   search: searchBench,
   stats: statsBench,

@@ -7,7 +7,6 @@ const awaited: readonly string[] = [
   'settings.scramble.training-pre-orientation', // smart cubes
   'settings.scramble.optimal', // official scrambles
   'settings.scramble.auto-mark-wca', // official scrambles
-  'settings.scramble.pre-orientation', // the picture of the scrambled puzzle
   'settings.scramble.color-neutral', // scrambles of training cases
   'settings.training.target-time',
   'settings.training.daily-goal',
@@ -16,8 +15,6 @@ const awaited: readonly string[] = [
   'settings.training.round-cutoff',
   'settings.training.round-time-limit',
   'settings.training.round-cumulative',
-  'settings.appearance.scramble-image',
-  'settings.appearance.cube-3d',
   'settings.appearance.rank-scopes',
   'settings.appearance.ranking-region',
   'settings.data',

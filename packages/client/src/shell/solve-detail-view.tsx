@@ -1,14 +1,16 @@
 import { overlayIds } from '../catalogue/overlay-ids.ts';
+import { ScramblePreview } from '../catalogue/scramble-preview.tsx';
 import { moveTargetSessions } from '../stats/history-actions.ts';
 import { historyWords } from '../stats/history-words.ts';
 import { SolveDetail } from '../stats/solve-detail.tsx';
 import { localizer } from '../ui/localized-text.ts';
-import { useApp, useRoot } from './app-context.ts';
+import { useApp, useCopy, useRoot } from './app-context.ts';
 import { activeSolves, detailSolve, languageOf } from './root-selectors.ts';
 
 /** The detail of the solve that was asked for. It is found by its id, whatever has happened to the list since. */
 export function SolveDetailView() {
   const { solveChanges } = useApp();
+  const copy = useCopy();
   const solve = useRoot((state) => (state.openOverlay === overlayIds.solveDetail ? detailSolve(state) : undefined));
   const target = useRoot((state) => state.solveDetailTarget);
   const solves = useRoot(activeSolves);
@@ -26,6 +28,7 @@ export function SolveDetailView() {
       formatDate={(ts) =>
         new Date(ts).toLocaleString(historyWords[language].locale, { dateStyle: 'medium', timeStyle: 'medium' })
       }
+      preview={<ScramblePreview event={solve.event} scramble={solve.scramble} ariaLabel={copy.cubeState} fill />}
       autoFocusComment={target.autoFocusComment}
       moveTargets={moveTargetSessions(database.sessions, database.activeSessionId)}
       onChangePenalty={(penalty) => solveChanges.changeSolve(solve, { penalty })}

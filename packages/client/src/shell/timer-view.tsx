@@ -5,6 +5,7 @@ import { StatRail } from '../ui/stat-rail.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from './app-context.ts';
 import { EventSelect } from './event-select.tsx';
 import { activeEvent, activeSolves, languageOf, settingsOf } from './root-selectors.ts';
+import { useScrambleCorner } from './scramble-corner.tsx';
 import { SettingsButton } from './settings-view.tsx';
 import { SolveReadout, useReadoutClass } from './solve-readout.tsx';
 import { SolveScramble } from './solve-scramble.tsx';
@@ -24,6 +25,7 @@ export function TimerView() {
   const language = useRoot(languageOf);
   const colorClass = useReadoutClass();
   const wheel = useTimerInput(surface);
+  const corner = useScrambleCorner();
 
   return (
     <>
@@ -59,6 +61,7 @@ export function TimerView() {
           fontScale,
           digits: <SolveReadout />,
           scrambleSlot: <SolveScramble />,
+          ...corner,
           children: (
             <>
               <TimerPrompt />
