@@ -4,6 +4,8 @@
  * The state never asks whether a corner blocks a slice: a caller that judges a solution does that before it slices.
  */
 
+import { stripLineComments } from './move-tokens.ts';
+
 export type Sq1Token =
   | { kind: 'rotation'; axis: 'x' | 'y' | 'z' }
   | { kind: 'slice' }
@@ -40,7 +42,7 @@ const GRIP_CHANGE = { x: UPSIDE_DOWN, y: TURNED_AROUND, z: UPSIDE_DOWN | TURNED_
 
 /** Skips comments and whatever is no token. */
 export function parseSq1(text: string): Sq1Token[] {
-  const bare = text.replace(/\/\/.*/g, ' ').replace(/\s+/g, ' ');
+  const bare = stripLineComments(text).replace(/\s+/g, ' ');
   return Array.from(bare.matchAll(SQ1_TOKEN_PATTERN), ([, axis, slice, top, bot, single]): Sq1Token => {
     if (axis) return { kind: 'rotation', axis: axis.toLowerCase() as 'x' | 'y' | 'z' };
     if (slice) return { kind: 'slice' };

@@ -1,6 +1,7 @@
 /** Moves and states of a whole generated puzzle: one entry for each orbit, in the order of its definition. */
+import { leastCommonMultiple } from '../model/transformation-data.ts';
 import { OrbitPermutation } from './orbit-permutation.ts';
-import { leastCommonMultiple, Perm } from './perm.ts';
+import { Perm } from './perm.ts';
 
 export class OrbitList {
   readonly orbits: readonly OrbitPermutation[];

@@ -128,7 +128,7 @@ export class OrbitPermutation {
     );
   }
 
-  /** The orbit's lines in the ksolve format, which gives the twists of a move by where the pieces start. */
+  /** The orbit's lines in an exported definition, which gives the twists of a move by where the pieces start. */
   appendDefinition(lines: string[], name: string, reindexOri: boolean, skipIdentity = true): void {
     if (skipIdentity && this.isIdentity()) return;
     lines.push(name, this.perm.map((piece) => piece + 1).join(' '));

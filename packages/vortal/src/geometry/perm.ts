@@ -1,7 +1,5 @@
 /** Plain permutations, as group theory and its programs want them. */
-import { greatestCommonDivisor, identityOrbitData } from '../model/transformation-data.ts';
-
-export const leastCommonMultiple = (a: number, b: number): number => (a / greatestCommonDivisor(a, b)) * b;
+import { identityOrbitData, leastCommonMultiple } from '../model/transformation-data.ts';
 
 export function factorial(n: number): bigint {
   let product = 1n;

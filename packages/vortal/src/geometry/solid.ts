@@ -1,5 +1,5 @@
 /** The first layer of a generated puzzle: the uncut solid, with a name for every face, edge and vertex. */
-import { Face } from './face.ts';
+import { Face, startingAt } from './face.ts';
 import { FaceNameSwizzler } from './face-name-swizzler.ts';
 import { type PartialGeometryOptions, PuzzleGeometryOptions } from './geometry-options.ts';
 import type { FeatureKind, PuzzleDescription } from './puzzle-description.ts';
@@ -114,7 +114,7 @@ export class Solid {
   #nameOf(faces: readonly number[]): string {
     const marked = faces.indexOf(this.markedFaceLookup.get(faceSet(faces)) ?? -1);
     if (marked < 0) throw new Error("Internal error; couldn't find face name when fixing corners");
-    return this.swizzler.joinByFaceIndices(faces.map((_, i) => faces[(marked + i) % faces.length]!));
+    return this.swizzler.joinByFaceIndices(startingAt(faces, marked));
   }
 
   #nameEdges(): void {

@@ -132,7 +132,9 @@ export function repeatTransformationData(
   return amount % 2 === 0 ? twice : combineTransformationData(puzzle.definition, data, twice);
 }
 
-export const greatestCommonDivisor = (a: number, b: number): number => (b === 0 ? a : greatestCommonDivisor(b, a % b));
+const greatestCommonDivisor = (a: number, b: number): number => (b === 0 ? a : greatestCommonDivisor(b, a % b));
+
+export const leastCommonMultiple = (a: number, b: number): number => (a / greatestCommonDivisor(a, b)) * b;
 
 /** How often the transformation must be done to return to the start. */
 export function transformationRepetitionOrder(
@@ -153,7 +155,7 @@ export function transformationRepetitionOrder(
         twist += orientationDelta[i]!;
       }
       if (twist !== 0) length *= numOrientations / greatestCommonDivisor(numOrientations, Math.abs(twist));
-      order *= length / greatestCommonDivisor(order, length);
+      order = leastCommonMultiple(order, length);
     }
   }
   return order;

@@ -5,7 +5,7 @@ export interface EventInfo {
   readonly scramblesImplemented: 'random-state' | 'random-moves';
 }
 
-export const eventInfo: Readonly<Record<string, EventInfo>> = {
+const events: Record<string, EventInfo> = {
   '333': { puzzleID: '3x3x3', eventName: '3x3x3 Cube', scramblesImplemented: 'random-state' },
   '222': { puzzleID: '2x2x2', eventName: '2x2x2 Cube', scramblesImplemented: 'random-state' },
   '444': { puzzleID: '4x4x4', eventName: '4x4x4 Cube', scramblesImplemented: 'random-state' },
@@ -24,3 +24,6 @@ export const eventInfo: Readonly<Record<string, EventInfo>> = {
   '555bf': { puzzleID: '5x5x5', eventName: '5x5x5 Blindfolded', scramblesImplemented: 'random-moves' },
   '333mbf': { puzzleID: '3x3x3', eventName: '3x3x3 Multi-Blind', scramblesImplemented: 'random-state' },
 };
+
+/** Without a prototype, so that any text may be looked up: "constructor" is no event. */
+export const eventInfo: Readonly<Record<string, EventInfo>> = Object.freeze(Object.assign(Object.create(null), events));

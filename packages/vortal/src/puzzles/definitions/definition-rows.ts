@@ -1,15 +1,15 @@
 /** Builds a puzzle definition from rows that say only what each move changes. */
 import type { KOrbitPatternData, KOrbitTransformationData, KPuzzleDefinition } from '../../model/puzzle-definition.ts';
+import { identityOrbitData } from '../../model/transformation-data.ts';
 
 export const upTo = (count: number): number[] => Array.from({ length: count }, (_, i) => i);
 
-const zeros = (count: number) => new Array<number>(count).fill(0);
 const numbersOf = (row: string) => row.split(' ').map(Number);
 
-export const solvedOrbit = (numPieces: number): KOrbitPatternData => ({
-  pieces: upTo(numPieces),
-  orientation: zeros(numPieces),
-});
+export function solvedOrbit(numPieces: number): KOrbitPatternData {
+  const { permutation, orientationDelta } = identityOrbitData(numPieces);
+  return { pieces: permutation, orientation: orientationDelta };
+}
 
 /** Reads "1 2 0 / 0 1 2": for every position the one its piece comes from, then the twist added to that piece. */
 export function orbitMove(row: string): KOrbitTransformationData {
@@ -35,7 +35,7 @@ export function definitionFromRows({ orbits, moves, ...rest }: DefinitionRows): 
     byOrbit((orbitName, numPieces) => {
       const change = changes[orbitName];
       if (typeof change === 'string') return orbitMove(change);
-      return { permutation: upTo(numPieces), orientationDelta: zeros(numPieces), ...change };
+      return { ...identityOrbitData(numPieces), ...change };
     });
   return {
     ...rest,
