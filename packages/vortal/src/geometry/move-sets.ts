@@ -1,4 +1,5 @@
 /** Which moves the definition of a generated puzzle lists, and the orbit model made of them. */
+import { amountSuffix } from '../notation/quantum-move.ts';
 import { mirrored, moveNameForSlices, rangeOf, type SliceRange, sameRange } from './move-names.ts';
 import { OrbitsState, type OrbitsTransformation } from './orbit-list.ts';
 import { OrbitDef, OrbitPermutation } from './orbit-permutation.ts';
@@ -147,7 +148,7 @@ export function orbitsDefOf(pg: PuzzleGeometry, includeAll: boolean, includeMove
       const [name, inverted] = listed
         ? [listed[0]!, !listed[4]]
         : moveNameForSlices(pg.movesetgeos[axis]!, range, planes);
-      names.push(listed ? name : name + amountText(amount));
+      names.push(listed ? name : name + amountSuffix(amount));
       operations.push(
         pg.getMoveFromBits(range, amount, inverted, pg.cmovesBySlice[axis]!, included, pg.movesetorders[axis]!),
       );
@@ -163,6 +164,3 @@ export function orbitsDefOf(pg: PuzzleGeometry, includeAll: boolean, includeMove
   if (scrambleAmount !== 0) def.scramble(scrambleAmount);
   return def;
 }
-
-const amountText = (amount: number): string =>
-  `${Math.abs(amount) === 1 ? '' : Math.abs(amount)}${amount < 0 ? "'" : ''}`;

@@ -93,11 +93,16 @@ export class QuantumWithAmount<Quantum extends { isIdentical(other: Quantum): bo
   }
 
   get suffix(): string {
-    const times = Math.abs(this.amount);
-    return (times === 1 ? '' : String(times)) + (this.amount < 0 ? "'" : '');
+    return amountSuffix(this.amount);
   }
 
   isIdentical(other: QuantumWithAmount<Quantum>): boolean {
     return this.amount === other.amount && this.quantum.isIdentical(other.quantum);
   }
+}
+
+/** How an amount is written after a move or a group: "", "2", "'", "2'". */
+export function amountSuffix(amount: number): string {
+  const times = Math.abs(amount);
+  return (times === 1 ? '' : String(times)) + (amount < 0 ? "'" : '');
 }
