@@ -71,7 +71,7 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
     };
   });
   const solveChanges = new SolveChanges(root, changes, solving);
-  const lastSolve = new LastSolve(root, solveChanges, solving);
+  const lastSolve = new LastSolve(root, changes, solveChanges, solving);
   const handles = createScreenHandles();
   const core = { host, root, driver, queue, changes, solving, solveChanges, lastSolve, handles };
   return {

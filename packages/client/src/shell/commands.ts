@@ -83,14 +83,6 @@ export class Commands {
     if (await changes.tryRun(() => changes.store.addSolve(solve))) root.setState({ manualEntryOpen: false });
   }
 
-  async clearCurrentEvent(): Promise<void> {
-    const { changes, root } = this.on;
-    const { timerData } = root.getState();
-    if (!timerData) return;
-    const clear = () => changes.store.clearSessionEvent(timerData.database.activeSessionId, timerData.settings.event);
-    if (await changes.tryAlone(clear)) root.setState({ lastResult: undefined });
-  }
-
   async resetAllSettings(): Promise<void> {
     const { changes, root } = this.on;
     const isReset = await changes.tryAlone(() => changes.store.updateSettings(resetTimerSettings));

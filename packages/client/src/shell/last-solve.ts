@@ -5,16 +5,18 @@
  * for that, so it never hits the solve before or brings back an older version.
  */
 import type { Penalty, SolveRecord } from '../timer/timer-records.ts';
-import { lastSolve } from './root-selectors.ts';
+import { historyContext, lastSolve } from './root-selectors.ts';
 import type { RootStore } from './root-store.ts';
 import type { SolveChanges } from './solve-changes.ts';
 import type { Solving } from './solving.ts';
+import type { StoreChanges } from './store-changes.ts';
 
 export class LastSolve {
   private acting: Promise<unknown> = Promise.resolve();
 
   constructor(
     private readonly root: RootStore,
+    private readonly changes: StoreChanges,
     private readonly solveChanges: SolveChanges,
     private readonly solving: Solving,
   ) {}
@@ -34,10 +36,14 @@ export class LastSolve {
   }
 
   act(command: (solve: SolveRecord) => unknown): Promise<unknown> {
+    const context = historyContext(this.root.getState());
     this.acting = this.acting.then(async () => {
       await this.solving.settled;
-      const solve = lastSolve(this.root.getState());
-      if (solve) await command(solve);
+      const state = this.root.getState();
+      const solve = lastSolve(state);
+      // The last solve of a list that came up during the wait was not meant.
+      if (historyContext(state) !== context) this.changes.toast(this.changes.copy.actionFailed);
+      else if (solve) await command(solve);
     });
     return this.acting;
   }

@@ -3,13 +3,14 @@ import { overlayIds } from '../catalogue/overlay-ids.ts';
 import { SessionPanel } from '../timer/session-panel.tsx';
 import { sessionPanelLabels } from '../timer/session-panel-words.ts';
 import { useApp, useRoot } from './app-context.ts';
+import { setOverlayOpen } from './overlays.ts';
 import { activeEvent, languageOf } from './root-selectors.ts';
 import { sessionActions } from './session-actions.ts';
 
 const overlay = overlayIds.sessionSwitcher;
 
 export function SessionSwitcher() {
-  const { root, changes } = useApp();
+  const { root, changes, solveChanges } = useApp();
   const database = useRoot((state) => state.timerData?.database);
   const event = useRoot(activeEvent);
   const language = useRoot(languageOf);
@@ -22,12 +23,10 @@ export function SessionSwitcher() {
       sessions={database.sessions}
       activeSessionId={database.activeSessionId}
       event={event}
-      host={sessionActions(changes)}
+      host={sessionActions(changes, solveChanges)}
       labels={labels}
       open={open}
-      onOpenChange={(next) => {
-        if (next || root.getState().openOverlay === overlay) root.setState({ openOverlay: next ? overlay : undefined });
-      }}
+      onOpenChange={(next) => setOverlayOpen(root, next, overlay)}
       onOperationError={(error, operation) => {
         console.warn(`[sessions] ${operation} failed:`, error);
         changes.toast(changes.copy.actionFailed);

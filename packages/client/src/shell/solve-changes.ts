@@ -1,12 +1,13 @@
 /**
- * What can be done to a solve of the shown list: changing, deleting and moving it, and opening its detail.
+ * What can be done to solves of the shown list: changing, deleting, clearing and moving them, and opening a detail.
  *
  * The list also shows solves that are not in the document yet. A change waits for a save under way; a solve whose save
  * failed is changed where it waits.
  */
-import type { SolveRecord } from '../timer/timer-records.ts';
+import type { PendingSolve } from '../timer/pending-solves.ts';
+import type { SolveRecord, TimerData } from '../timer/timer-records.ts';
 import { setOverlayOpen } from './overlays.ts';
-import { activeEvent, historyContext, isUnsaved, lastSolve } from './root-selectors.ts';
+import { activeEvent, historyContext, lastSolve } from './root-selectors.ts';
 import type { RootStore, SolveDetailTarget } from './root-store.ts';
 import type { Solving } from './solving.ts';
 import type { StoreChanges } from './store-changes.ts';
@@ -25,12 +26,11 @@ export class SolveChanges {
     const shown = before && patch.penalty && this.isOnReadout(solve) ? { ...before, penalty: patch.penalty } : before;
     root.setState({ lastResult: shown });
 
-    const [waiting] = await this.unsavedOf([solve.id]);
-    if (waiting) {
-      await this.solving.save({ ...waiting, solve: { ...waiting.solve, ...patch } });
-      return true;
-    }
-    const isStored = await changes.tryRun(() => changes.store.updateSolve(solve.event, solve.id, patch));
+    const isStored = await this.changeWhereItIs(
+      solve,
+      (waiting) => ({ ...waiting, solve: { ...waiting.solve, ...patch } }),
+      () => changes.store.updateSolve(solve.event, solve.id, patch),
+    );
     if (!isStored && root.getState().lastResult === shown) root.setState({ lastResult: before });
     return isStored;
   }
@@ -64,11 +64,12 @@ export class SolveChanges {
     if (!sessionId) return false;
     const last = lastSolve(state);
     const leavesReadout = last !== undefined && ids.includes(last.id) && this.isOnReadout(last);
-    const waiting = await this.unsavedOf(ids);
-    const isGone = await changes.tryRun(async () => {
-      for (const { solve } of waiting) await this.solving.discard(solve.id);
-      if (waiting.length === ids.length) return changes.store.load();
-      return changes.store.deleteSolves(sessionId, activeEvent(state), ids);
+    const isGone = await this.solving.inTurn((unsaved) => {
+      const waiting = unsaved.filter(({ solve }) => ids.includes(solve.id));
+      const { store } = changes;
+      const remove = () =>
+        waiting.length === ids.length ? store.load() : store.deleteSolves(sessionId, activeEvent(state), ids);
+      return changes.tryRun(() => this.discardAfter(remove(), waiting));
     });
     if (isGone && leavesReadout && root.getState().lastResult === state.lastResult) {
       root.setState({ lastResult: undefined });
@@ -76,12 +77,33 @@ export class SolveChanges {
     return isGone;
   }
 
-  async moveSolveTo(solve: SolveRecord, sessionId: string): Promise<boolean> {
+  /** Fails as the store failed: the session panel tells of it. */
+  clearSession(sessionId: string): Promise<void> {
     const { changes } = this;
-    const [waiting] = await this.unsavedOf([solve.id]);
-    if (!waiting) return changes.tryRun(() => changes.store.moveSolveToSession(solve.id, sessionId));
-    await this.solving.save({ ...waiting, sessionId });
-    return true;
+    return this.solving.inTurn((unsaved) => {
+      const waiting = unsaved.filter((entry) => entry.sessionId === sessionId);
+      return changes.run(() => this.discardAfter(changes.store.clearSession(sessionId), waiting));
+    });
+  }
+
+  async clearCurrentEvent(): Promise<void> {
+    const { changes, root } = this;
+    const sessionId = root.getState().timerData?.database.activeSessionId;
+    const event = activeEvent(root.getState());
+    if (!sessionId) return;
+    const isCleared = await this.solving.inTurn((unsaved) => {
+      const waiting = unsaved.filter((entry) => entry.sessionId === sessionId && entry.solve.event === event);
+      return changes.tryAlone(() => this.discardAfter(changes.store.clearSessionEvent(sessionId, event), waiting));
+    });
+    if (isCleared) root.setState({ lastResult: undefined });
+  }
+
+  moveSolveTo(solve: SolveRecord, sessionId: string): Promise<boolean> {
+    return this.changeWhereItIs(
+      solve,
+      (waiting) => ({ ...waiting, sessionId }),
+      () => this.changes.store.moveSolveToSession(solve.id, sessionId),
+    );
   }
 
   openSolveDetail(solve: SolveRecord, autoFocusComment = false): void {
@@ -106,9 +128,23 @@ export class SolveChanges {
     return lastSolve(state)?.id === solve.id && state.lastResult?.timeMs === solve.timeMs;
   }
 
-  private async unsavedOf(ids: readonly string[]) {
-    await this.solving.settled;
-    const waiting = this.root.getState().pendingSolves.filter(isUnsaved);
-    return waiting.filter(({ solve }) => ids.includes(solve.id)).map(({ state: _, ...entry }) => entry);
+  private changeWhereItIs(
+    { id }: SolveRecord,
+    changeWaiting: (waiting: PendingSolve) => PendingSolve,
+    changeStored: () => Promise<TimerData>,
+  ): Promise<boolean> {
+    return this.solving.inTurn(async (unsaved) => {
+      const waiting = unsaved.find(({ solve }) => solve.id === id);
+      if (!waiting) return this.changes.tryRun(changeStored);
+      await this.solving.save(changeWaiting(waiting));
+      return true;
+    });
+  }
+
+  /** Waiting solves go last: when the store fails, the person is told that everything was kept. */
+  private async discardAfter(removal: Promise<TimerData>, waiting: readonly PendingSolve[]): Promise<TimerData> {
+    const data = await removal;
+    for (const { solve } of waiting) await this.solving.discard(solve.id);
+    return data;
   }
 }

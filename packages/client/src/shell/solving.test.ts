@@ -50,7 +50,7 @@ async function start() {
     solveChanges,
     current,
     driver,
-    last: new LastSolve(root, solveChanges, solving),
+    last: new LastSolve(root, changes, solveChanges, solving),
     hear: new ExternalAttempts({ root, driver, queue, solving }).hear,
     solve: (timeMs: number) => solving.complete({ timeMs, inspectionMs: 0, autoPenalty: 'ok' }),
     shown: () => activeSolves(root.getState()).map(({ timeMs, penalty }) => `${timeMs} ${penalty}`),
@@ -157,4 +157,68 @@ test('a device times the scramble that its hands went down on; a run it abandons
   hear('stackmat', { state: 'STOPPED', solveTime: 9876, inspectTime: 5000 });
   await solving.settled;
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
+});
+
+/** An app with one solve whose save has failed, and the store working again. */
+async function startWithUnsaved() {
+  const app = await start();
+  const failing = app.failSaves();
+  app.solve(1000);
+  await app.solving.settled;
+  failing.mockRestore();
+  const state = app.root.getState();
+  return { ...app, unsaved: activeSolves(state)[0]!, sessionId: state.timerData!.database.activeSessionId };
+}
+
+test('a waiting solve stays when its delete fails', async () => {
+  const app = await startWithUnsaved();
+  vi.spyOn(app.store, 'load').mockRejectedValue(new Error('database closed'));
+  expect(await app.solveChanges.removeSolve(app.unsaved)).toBe(false);
+  expect((await start()).shown()).toEqual(['1000 ok']);
+});
+
+test('changes of a waiting solve that come at once build on each other', async () => {
+  const { solveChanges, solving, unsaved, root, failSaves } = await startWithUnsaved();
+  failSaves();
+  await Promise.all([
+    solveChanges.changeSolve(unsaved, { comment: 'pop' }),
+    solveChanges.changeSolve(unsaved, { penalty: '+2' }),
+  ]);
+  expect(activeSolves(root.getState())).toMatchObject([{ comment: 'pop', penalty: '+2' }]);
+  await Promise.all([solveChanges.removeSolve(unsaved), solving.retry()]);
+  expect((await start()).shown()).toEqual([]);
+});
+
+test('a waiting solve that another tab has saved meanwhile is changed in the document', async () => {
+  const app = await startWithUnsaved();
+  await start();
+  await app.last.setPenalty('DNF');
+  expect((await start()).shown()).toEqual(['1000 DNF']);
+});
+
+test('a command for the last solve does not follow into another list', async () => {
+  const { changes, store, last, solve, shown } = await start();
+  await changes.run(() => store.addSolve({ event: '222', timeMs: 500, penalty: 'ok', scramble: 'R' }));
+  solve(1000);
+  await Promise.all([last.remove(), changes.run(() => store.updateSettings({ event: '222' }))]);
+  expect(shown()).toEqual(['500 ok']);
+});
+
+test('a list of waiting solves that cannot be read keeps nobody from solving', async () => {
+  vi.spyOn(PendingSolves.prototype, 'list').mockRejectedValueOnce(new Error('unreadable'));
+  const app = await start();
+  app.solve(1000);
+  await app.solving.settled;
+  expect(app.shown()).toEqual(['1000 ok']);
+});
+
+test.each(['session', 'event'])('clearing the %s takes its waiting solves along, and no others', async (what) => {
+  const { solveChanges, solving, unsaved, sessionId, failSaves, solve, shown, root } = await startWithUnsaved();
+  const failing = failSaves();
+  await solving.save({ ownerAtSaveStart: '', sessionId: 'other', solve: { ...unsaved, id: 'elsewhere' } });
+  failing.mockRestore();
+  solve(2000);
+  await (what === 'session' ? solveChanges.clearSession(sessionId) : solveChanges.clearCurrentEvent());
+  expect([shown(), failedSaves(root.getState())]).toEqual([[], 1]);
+  expect((await start()).shown()).toEqual([]);
 });

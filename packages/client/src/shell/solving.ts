@@ -8,6 +8,7 @@
 import { ManualStageMarker, type MarkerResult, type MarkerStage } from '../recon/manual-stage-marker.ts';
 import { type ScrambleSnapshot, scrambleSnapshotOf } from '../scramble/scramble-slots.ts';
 import type { PendingSolve, PendingSolves } from '../timer/pending-solves.ts';
+import { holdsSolve } from '../timer/solve-lists.ts';
 import type { TimerResult } from '../timer/timer-machine.ts';
 import { type NewSolve, TimerSessionRepositoryError } from '../timer/timer-store.ts';
 import { failedSaves, hasMemoSplit, hasStageSplits, isUnsaved } from './root-selectors.ts';
@@ -88,26 +89,36 @@ export class Solving {
     this.queue.advance();
   };
 
-  /** Resolves when every save begun so far has ended, well or not. */
+  /** Resolves when every save and change begun so far has ended, well or not. */
   get settled(): Promise<unknown> {
     return this.saving;
   }
 
-  /** What an earlier visit could not put into the document. */
+  /**
+   * Runs a change of solves when the saves and changes before it have ended, and gives it those that are still not in
+   * the document. Two changes at once would each start from the same waiting solve, and the second undo the first.
+   */
+  inTurn<Result>(change: (unsaved: readonly PendingSolve[]) => Promise<Result>): Promise<Result> {
+    return this.track(this.saving.then(async () => change(await this.findUnsaved())));
+  }
+
+  /** What an earlier visit could not put into the document. A list that can't be read waits for the next visit. */
   async recover(): Promise<void> {
-    for (const entry of await this.pending.list()) await this.track(this.settle(entry));
+    const entries = await this.pending.list().catch((error) => console.warn('[timer] waiting solves not read:', error));
+    for (const entry of entries ?? []) await this.track(this.settle(entry));
   }
 
   /** Tries every waiting solve; those whose session is gone go into the active one. */
   async retry(): Promise<void> {
-    const { savingRetry, pendingSolves } = this.root.getState();
-    if (savingRetry) return;
+    if (this.root.getState().savingRetry) return;
     this.root.setState({ savingRetry: true });
-    const saves = pendingSolves.filter(isUnsaved).map(({ state, ...entry }) => {
-      const sessionId = (state === 'homeless' && this.activeSessionId) || entry.sessionId;
-      return this.save({ ...entry, sessionId });
+    await this.inTurn(() => {
+      const saves = this.unsaved.map(({ state, ...entry }) => {
+        const sessionId = (state === 'homeless' && this.activeSessionId) || entry.sessionId;
+        return this.save({ ...entry, sessionId });
+      });
+      return Promise.all(saves);
     });
-    await Promise.all(saves);
     this.root.setState({ savingRetry: false });
     if (failedSaves(this.root.getState()) > 0) this.changes.toast(this.changes.copy.saveRetryFailed);
   }
@@ -129,9 +140,24 @@ export class Solving {
     return this.root.getState().timerData?.database.activeSessionId;
   }
 
-  private track(save: Promise<void>): Promise<void> {
-    this.saving = Promise.all([this.saving, save]).then(() => undefined);
-    return save;
+  private get unsaved(): WaitingSolve[] {
+    return this.root.getState().pendingSolves.filter(isUnsaved);
+  }
+
+  /** A tab that started meanwhile may have saved what waited here; then the document's solve is the one that counts. */
+  private async findUnsaved(): Promise<PendingSolve[]> {
+    const entries = () => this.unsaved.map(({ state: _, ...entry }) => entry);
+    if (this.unsaved.length > 0) await this.changes.reload(this.changes.begin());
+    for (const entry of entries()) {
+      const stored = this.root.getState().timerData?.database.dataBySession[entry.sessionId]?.[entry.solve.event];
+      if (stored && holdsSolve(stored, entry.solve)) await this.settle(entry);
+    }
+    return entries();
+  }
+
+  private track<Result>(work: Promise<Result>): Promise<Result> {
+    this.saving = Promise.allSettled([this.saving, work]).then(() => undefined);
+    return work;
   }
 
   private async settle(entry: PendingSolve): Promise<void> {

@@ -7,7 +7,7 @@ import { activeEvent, activeSolves, languageOf } from './root-selectors.ts';
 
 /** The timer's More menu; entries whose subject is still to come are left out. */
 export function TimerMenu() {
-  const { commands, root } = useApp();
+  const { commands, solveChanges, root } = useApp();
   const copy = useCopy();
   const language = useRoot(languageOf);
   const event = useRoot(activeEvent);
@@ -20,7 +20,7 @@ export function TimerMenu() {
 
   const clearEvent = () => {
     const question = clearEventConfirmText(timerEventName(event, language), solveCount)[language];
-    if (window.confirm(question)) void commands.clearCurrentEvent();
+    if (window.confirm(question)) void solveChanges.clearCurrentEvent();
   };
   const handlers: MoreMenuHandlers = {
     'more.stats-mobile': () => commands.openStats(),
