@@ -1,6 +1,7 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { historyScreens } from '../../../tools/history-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { scramble } from './hands.ts';
 
@@ -31,6 +32,7 @@ test('settings show what is typed, and outlast a restart', async () => {
 
 /** What keeps somebody from using the screen: serious findings of the automatic check. */
 async function barriers(page: Page): Promise<string[]> {
+  if (await page.evaluate('!window.axe')) await page.evaluate(axe.source);
   const { violations } = await page.evaluate<axe.AxeResults>('axe.run({ resultTypes: ["violations"] })');
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
@@ -45,7 +47,6 @@ test.each([
   async ({ colorScheme, locale, ...viewport }) => {
     const page = await app.open({ viewport, colorScheme, locale, reducedMotion: 'reduce' });
     await scramble(page).waitFor();
-    await page.evaluate(axe.source);
     const found: Record<string, string[]> = {};
     const check = async (screen: string) => {
       const seen = await barriers(page);
@@ -55,6 +56,9 @@ test.each([
     await check('timer');
     await page.locator('.event-picker-trigger').click();
     await check('events');
+    await page.keyboard.press('Escape');
+    await page.locator('.scramble-source-select button').click();
+    await check('sources');
     await page.keyboard.press('Escape');
     await page.getByRole('button', { name: /^(More|更多)/ }).click();
     await check('more');
@@ -68,6 +72,12 @@ test.each([
     await page.getByRole('dialog').waitFor();
     for (const [index, name] of (await category.locator('option').allTextContents()).entries()) {
       await category.selectOption({ index }, { force: true });
+      await check(name);
+    }
+
+    for (const [name, open] of Object.entries(historyScreens)) {
+      await page.reload();
+      await open(page);
       await check(name);
     }
     expect(found).toEqual({});

@@ -63,8 +63,7 @@ export function ScrambleSourceSelect(props: ScrambleSourceSelectProps) {
         disabled={disabled}
         aria-haspopup="dialog"
         aria-expanded={isOpen}
-        aria-label={copy.scrambleSource}
-        aria-description={label}
+        aria-label={`${copy.scrambleSource}: ${label}`}
         onClick={() => setOpen(!isOpen, 'trigger')}
       >
         <span className="compact-select-current">{label}</span>
@@ -99,7 +98,7 @@ function SourceMenu({ language, trainingItems, trainingValue, trigger, onClose, 
   })).filter(({ items }) => items.length > 0);
   const openGroup = groups.find(({ id }) => id === openGroupId);
   const closeGroup = () => {
-    panel.current?.querySelector<HTMLElement>('[aria-expanded="true"]')?.focus();
+    panel.current?.querySelector<HTMLElement>('[data-open="true"]')?.focus();
     setOpenGroupId(undefined);
   };
   const choose = (change: () => void) => {
@@ -136,7 +135,7 @@ function SourceMenu({ language, trainingItems, trainingValue, trigger, onClose, 
             key={id}
             {...option(items.some(({ value }) => value === trainingValue))}
             aria-haspopup="listbox"
-            aria-expanded={id === openGroupId}
+            data-open={id === openGroupId}
             onClick={() => setOpenGroupId(id)}
             onKeyDown={({ key }) => key === 'ArrowRight' && setOpenGroupId(id)}
           >

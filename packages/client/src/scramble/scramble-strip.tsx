@@ -36,18 +36,19 @@ export interface ScrambleStripProps {
 /** Long scrambles are set smaller, so that the readout keeps its room. */
 const scrambleLengthScale = (characters: number): number => Math.min(1, Math.sqrt(80 / Math.max(1, characters)));
 
+/** What a line must not break in: a Square-1 pair, a move with a hyphen, and the last move. */
+const unbroken = /(\(-?\d+, ?-?\d+\)|[^\s/]*-[^\s/]*|[^\s/]+$)/;
+
 /** The last token never parts from the mark behind it. */
 function PlainMoves({ scramble, tail }: { scramble: string; tail: ReactNode }) {
-  const end = scramble.lastIndexOf(' ') + 1;
-  return (
-    <>
-      {scramble.slice(0, end)}
-      <span className="scramble-token">
-        {scramble.slice(end)}
-        {tail}
-      </span>
-    </>
-  );
+  const pieces = scramble.split(unbroken).filter(Boolean);
+  return pieces.map((text, i) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the scramble.
+    <span key={i} className={unbroken.exec(text)?.[0] === text ? 'scramble-token' : undefined}>
+      {text}
+      {i === pieces.length - 1 && tail}
+    </span>
+  ));
 }
 
 export function ScrambleProgressMoves({ hint, tail }: { hint: ScrambleProgressHint; tail?: ReactNode }) {

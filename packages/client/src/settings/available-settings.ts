@@ -7,7 +7,6 @@ const awaited: readonly string[] = [
   'settings.scramble.training-pre-orientation', // smart cubes
   'settings.scramble.optimal', // official scrambles
   'settings.scramble.auto-mark-wca', // official scrambles
-  'settings.scramble.color-neutral', // scrambles of training cases
   'settings.training.target-time',
   'settings.training.daily-goal',
   'settings.training.round-enabled',

@@ -1,6 +1,5 @@
 import '../ui/tokens.css';
 import '../ui/page.css';
-import './app.css';
 
 import { useEffect, useState } from 'react';
 import { PendingSolves } from '../timer/pending-solves.ts';
@@ -18,6 +17,8 @@ import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
+// Last, since it fits the pieces above to the window.
+import './app.css';
 
 const timerDatabase = new DatabaseTimerDriver();
 const timerStore = new TimerStore(timerDatabase);

@@ -108,18 +108,6 @@ export class Commands {
     await host.openExternal(address).catch(() => changes.toast(changes.copy.actionFailed));
   }
 
-  async copyScramble(): Promise<void> {
-    const { host, queue, root, changes } = this.on;
-    const slot = queue.current;
-    if (!slot?.scramble) return;
-    try {
-      await host.writeClipboardText(slot.scramble);
-      if (queue.current?.id === slot.id) root.setState({ scrambleCopied: true });
-    } catch {
-      changes.toast(changes.copy.actionFailed);
-    }
-  }
-
   navigateTo(view: AppView): void {
     const { driver, root, changes } = this.on;
     if (driver.machine.phase === 'running' || root.getState().mutationBusy) {

@@ -70,7 +70,6 @@ export interface RootState {
   savingRetry: boolean;
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;
-  scrambleCopied: boolean;
   /** The splits marked in the attempt under way. */
   stageMarkState: StageSplitState;
   /** What the readout shows at rest. */
@@ -97,7 +96,6 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     // Official scrambles become the first source once their pool exists.
     scrambleSource: 'random',
     scrambleHistory: emptyScrambleHistory,
-    scrambleCopied: false,
   }));
 
 export type RootStore = ReturnType<typeof createRootStore>;

@@ -111,7 +111,7 @@ export class ScrambleQueue {
   }
 
   private show(scrambleHistory: ScrambleHistory): void {
-    this.root.setState({ scrambleHistory, scrambleCopied: false });
+    this.root.setState({ scrambleHistory });
     const slot = currentScrambleSlot(scrambleHistory);
     if (slot?.availability === 'loading') this.fill(slot);
   }

@@ -1,9 +1,8 @@
 import { type ComponentProps, type ReactNode, useId, useRef } from 'react';
-import { escapeFromDialog } from '../ui/escape-layers.ts';
 import { useModalDismiss } from '../ui/modal-dismissal.ts';
 import { inPageLayer } from '../ui/page-layer.ts';
-import { cycleTab, useFocusTrap } from '../ui/use-focus-trap.ts';
-import '../ui/timer-room-dialog.css';
+import { keysStayInside } from '../ui/timer-room-dialog.tsx';
+import { useFocusTrap } from '../ui/use-focus-trap.ts';
 import './history-dialog.css';
 
 export interface HistoryDialogProps {
@@ -34,12 +33,7 @@ export function HistoryDialog(props: HistoryDialogProps) {
         aria-modal="true"
         aria-labelledby={heading}
         tabIndex={-1}
-        onKeyDown={(event) => {
-          event.stopPropagation();
-          escapeFromDialog(event.nativeEvent);
-          cycleTab(event, event.currentTarget);
-        }}
-        onKeyUp={(event) => event.stopPropagation()}
+        {...keysStayInside}
       >
         <header className="timer-room-dialog-header">
           <h2 id={heading}>{props.title}</h2>

@@ -175,9 +175,9 @@ export function HistoryQuickMenu(props: HistoryQuickMenuProps) {
         style={{ bottom: inset, maxHeight: room.bottom - room.top }}
         {...attributes}
       >
-        <h2>
+        <span className="menu-heading" aria-hidden="true">
           #{index + 1} · {formatSolveResult(solve)}
-        </h2>
+        </span>
         {items}
       </div>
     </div>,

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { createContext, type ReactNode, useContext, useId, useRef } from 'react';
+import { createContext, type KeyboardEvent, type ReactNode, useContext, useId, useRef } from 'react';
 import { appCopy } from './app-words.ts';
 import { IconButton } from './buttons.tsx';
 import { escapeFromDialog } from './escape-layers.ts';
@@ -11,6 +11,16 @@ import './timer-room-dialog.css';
 
 /** What Escape does in place of closing; a host sets it for the dialog it shows, not for dialogs inside that. */
 export const DialogEscape = createContext<(() => void) | null>(null);
+
+/** The key handlers of a dialog that no key leaves. */
+export const keysStayInside = {
+  onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    event.stopPropagation();
+    escapeFromDialog(event.nativeEvent);
+    cycleTab(event, event.currentTarget);
+  },
+  onKeyUp: (event: KeyboardEvent) => event.stopPropagation(),
+};
 
 export interface TimerRoomDialogProps {
   title: string;
@@ -40,12 +50,7 @@ export function TimerRoomDialog(props: TimerRoomDialogProps) {
         aria-modal="true"
         aria-labelledby={heading}
         tabIndex={-1}
-        onKeyDown={(event) => {
-          event.stopPropagation();
-          escapeFromDialog(event.nativeEvent);
-          if (dialog.current) cycleTab(event, dialog.current);
-        }}
-        onKeyUp={(event) => event.stopPropagation()}
+        {...keysStayInside}
       >
         <header className="timer-room-dialog-header">
           <h2 id={heading}>{title}</h2>
