@@ -1,4 +1,6 @@
-import { EVENT_ICONS, UNOFFICIAL_ICONS } from './event-pictures.ts';
+import { EVENT_ICONS } from './event-pictures.ts';
+import { PUZZLE_ICONS } from './puzzle-pictures.ts';
+import { UNOFFICIAL_ICONS } from './unofficial-pictures.ts';
 import './event-icon.css';
 
 export interface IconSpanProps {
@@ -27,5 +29,10 @@ export interface EventIconProps {
 
 /** The picture of an event. */
 export const EventIcon = ({ icon, ariaLabel = icon, ...rest }: EventIconProps) => (
-  <IconSpan icon={icon} svg={EVENT_ICONS.get(icon) ?? UNOFFICIAL_ICONS.get(icon)} ariaLabel={ariaLabel} {...rest} />
+  <IconSpan
+    icon={icon}
+    svg={EVENT_ICONS.get(icon) ?? UNOFFICIAL_ICONS.get(icon) ?? PUZZLE_ICONS.get(icon)}
+    ariaLabel={ariaLabel}
+    {...rest}
+  />
 );
