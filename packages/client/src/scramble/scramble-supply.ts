@@ -112,13 +112,13 @@ export class ScrambleSupply {
   fillScrambleSlot(fill: SlotFill): SlotAnswer {
     const wishes = this.wishesFor(fill.slot.source, fill.slot.event);
     if (wishes.source === 'manual') return this.fromManualList(wishes.settings);
-    if (wishes.ticket) return this.fromSeed(fill, wishes, wishes.ticket);
+    if (wishes.ticket) return this.fillSeededOrRandomSlot(fill, wishes);
     if (wishes.awaitsSignIn) return undefined;
     if (wishes.optimalKey) return this.fromOptimalStream(fill, wishes);
     if (wishes.drill) return this.fromDrill(wishes, wishes.drill);
     if (wishes.difficulty) return this.fromDifficulty(fill, wishes.difficulty);
     if (wishes.isOfficial) return this.fromOfficialPool(fill, wishes);
-    return this.fromRandom(fill, wishes);
+    return this.fillSeededOrRandomSlot(fill, wishes);
   }
 
   /** A new history begins, and the manual list with its first line. */
@@ -143,6 +143,10 @@ export class ScrambleSupply {
     const { scramble, cursor } = nextManualScramble(parseManualScrambles(manualScrambles), this.manualCursor);
     this.manualCursor = cursor;
     return ready(scramble);
+  }
+
+  private fillSeededOrRandomSlot(fill: SlotFill, wishes: ScrambleWishes): SlotAnswer {
+    return wishes.ticket ? this.fromSeed(fill, wishes, wishes.ticket) : this.fromRandom(fill, wishes);
   }
 
   private fromSeed({ slot, signal, note }: SlotFill, wishes: ScrambleWishes, ticket: SeedTicket): SlotAnswer {
@@ -232,7 +236,9 @@ export class ScrambleSupply {
         .then(fromPool, () => generationFailed);
     if (hasSpecial222Type(event, settings)) {
       const atHand = this.special222.take(settings.scramble222Type);
-      return atHand ? ready(atHand) : this.special222.next(settings.scramble222Type, signal).then(fromPool);
+      return atHand
+        ? ready(atHand)
+        : this.special222.nextSpecial222Scramble(settings.scramble222Type, signal).then(fromPool);
     }
     const request = scrambleRequestFor(wishes);
     const atHand = this.generator.take(request);

@@ -4,7 +4,9 @@ import { createRequestLane } from './request-lane.ts';
 import { type AsyncScramblePool, createAsyncScramblePool, SCRAMBLE_POOL_REQUEST_TIMEOUT_MS } from './scramble-pool.ts';
 import { createWorkerRpc } from './worker-rpc.ts';
 
-export type Special222Pool = Pick<AsyncScramblePool<Scramble222Type>, 'take' | 'next' | 'reset'>;
+export interface Special222Pool extends Pick<AsyncScramblePool<Scramble222Type>, 'take' | 'reset'> {
+  nextSpecial222Scramble(type: Scramble222Type, signal?: AbortSignal): Promise<string>;
+}
 
 export function createSpecial222Pool(): Special222Pool {
   const rpc = createWorkerRpc<Scramble222Type, string>({
@@ -22,7 +24,8 @@ export function createSpecial222Pool(): Special222Pool {
     onError: (error, type) => console.warn(`[timer] 2x2 ${type} scramble failed:`, error),
   });
   return {
-    ...pool,
+    take: pool.take,
+    nextSpecial222Scramble: pool.next,
     reset() {
       pool.reset();
       rpc.reset();

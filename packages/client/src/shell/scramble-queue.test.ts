@@ -21,7 +21,7 @@ function start(source: ScrambleSourceKind, first: Partial<TimerSettings> = {}, s
     () => settingsOf(root.getState()),
     { ...absent, ...sources },
     { take: () => undefined, next, generate: next, reset: () => {} },
-    { take: (type) => `set ${type}`, next: async () => '', reset: () => {} },
+    { take: (type) => `set ${type}`, nextSpecial222Scramble: async () => '', reset: () => {} },
   );
   const queue = new ScrambleQueue(root, supply);
   function change(patch: Partial<TimerSettings>) {

@@ -7,6 +7,9 @@ export const orderedPair = (a: number, b: number): [low: number, high: number] =
 export const integerRange = (from: number, to: number): number[] =>
   Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => from + index);
 
+/** The same for a band, which is kept as a pair. */
+export const inclusiveRange = ([lo, hi]: readonly [number, number]): number[] => integerRange(lo, hi);
+
 /** Sorted numbers as runs: 5, 6, 7, 9 as 5 to 7 and 9 to 9. */
 export function compressRuns(sorted: readonly number[]): [from: number, to: number][] {
   const runs: [number, number][] = [];
