@@ -1,5 +1,5 @@
 import { Box, ChevronDown } from 'lucide-react';
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { CompactSelect } from '../ui/compact-select.tsx';
 import { type OpenChangeDetail, useControllableOpen } from '../ui/use-controllable-open.ts';
 import { EventMenu } from './event-menu.tsx';
@@ -40,12 +40,12 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
   const [list, setList] = useState<'puzzle' | 'type'>('puzzle');
   const picker = useRef<HTMLDivElement>(null);
   const trigger = useRef<HTMLButtonElement>(null);
-  const choices = pickerChoices({
-    groups: props.groups,
-    selectedEvent: props.selectedEvent,
-    splitTypes: scrambleTypeLabel !== undefined,
-    combineScrambleTypes: props.combineScrambleTypes ?? false,
-  });
+  const { groups, selectedEvent, combineScrambleTypes = false } = props;
+  const splitTypes = scrambleTypeLabel !== undefined;
+  const choices = useMemo(
+    () => pickerChoices({ groups, selectedEvent, splitTypes, combineScrambleTypes }),
+    [groups, selectedEvent, splitTypes, combineScrambleTypes],
+  );
   const noTimer = props.dataNoTimer ? { 'data-no-timer': '' } : {};
 
   const closeDisabled = useEffectEvent(() => setOpen(false, 'disabled'));

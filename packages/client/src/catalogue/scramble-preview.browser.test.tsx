@@ -33,6 +33,19 @@ test('the picture follows the scramble, and is hidden rather than wrong', async 
   expect(box()?.style.visibility).toBe('');
 });
 
+test('the next scramble paints the same shapes, and gives the picture that it gives afresh', async () => {
+  root.render(<ScramblePreview event="333" scramble="F R2" />);
+  await eventually(picture).toContain('<svg');
+  const [first, shapes] = [picture(), box()?.firstElementChild];
+  root.render(<ScramblePreview event="333" scramble="U L' B" />);
+  await eventually(picture).not.toBe(first);
+  expect(box()?.firstElementChild).toBe(shapes);
+
+  const [painted, firstBox] = [picture(), box()];
+  root.render(<ScramblePreview key="afresh" event="333" scramble="U L' B" />);
+  await eventually(() => box() !== firstBox && picture()).toBe(painted);
+});
+
 test('an own drawing that fails leaves no box', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   root.render(<ScramblePreview event="pyraminx_duo" scramble="U2" />);

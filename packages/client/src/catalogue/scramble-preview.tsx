@@ -1,4 +1,4 @@
-import { type CSSProperties, useMemo } from 'react';
+import { type CSSProperties, useLayoutEffect, useRef } from 'react';
 import {
   isRelay,
   previewGridEntry,
@@ -6,6 +6,7 @@ import {
   relayThreeByThreeLine,
   scramblePreviewAspect,
 } from './preview-grid.ts';
+import { replacePicture } from './replace-picture.ts';
 import type { TimerEventId } from './timer-events.ts';
 import { usePreviewPicture } from './use-preview-picture.ts';
 import './scramble-preview.css';
@@ -49,18 +50,23 @@ function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
   const entry = previewGridEntry(previewKey)!;
   const outcome = usePreviewPicture(previewKey, isRelay(event) ? relayThreeByThreeLine(scramble) : scramble);
   const svg = outcome?.svg ?? '';
-  const markup = useMemo(() => ({ __html: svg }), [svg]);
-  if (outcome && !svg && entry.inlineSvg) return <div hidden aria-hidden="true" />;
+  const box = useRef<HTMLDivElement>(null);
+  const shown = useRef('');
+  useLayoutEffect(() => {
+    // The app's own drawings, which hold no text of a scramble.
+    if (box.current) replacePicture(box.current, shown.current, svg);
+    shown.current = svg;
+  }, [svg]);
+  if (outcome && !svg && entry.inlineSvg) return <div ref={box} hidden aria-hidden="true" />;
 
   const size = boxSize(props, scramblePreviewAspect(event, scramble), entry.h);
   return (
     <div
+      ref={box}
       role="img"
       aria-label={props.ariaLabel ?? `${previewKey} scramble preview`}
       className={`scramble-preview ${className}`.trim()}
       style={outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size}
-      // biome-ignore lint/security/noDangerouslySetInnerHtml: the app's own drawings, which hold no text of a scramble.
-      dangerouslySetInnerHTML={markup}
     />
   );
 }

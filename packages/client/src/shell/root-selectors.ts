@@ -3,7 +3,8 @@ import { isBldEvent, type TimerEventId } from '../catalogue/timer-events.ts';
 import { isStageSplitEvent } from '../settings/settings-normalizers.ts';
 import type { TimerSettings } from '../settings/timer-settings.ts';
 import { defaultTimerSettings } from '../settings/timer-settings-record.ts';
-import { holdsSolve } from '../timer/solve-lists.ts';
+import { appended } from '../timer/appended-lists.ts';
+import { byTime, holdsSolve } from '../timer/solve-lists.ts';
 import type { SolveRecord } from '../timer/timer-records.ts';
 import type { Language } from '../ui/localized-text.ts';
 import type { RootState, WaitingSolve } from './root-store.ts';
@@ -21,17 +22,19 @@ function storedSolves(state: RootState): readonly SolveRecord[] {
   return database?.dataBySession[database.activeSessionId]?.[activeEvent(state)] ?? noSolves;
 }
 
-function withPending(stored: readonly SolveRecord[], state: RootState): readonly SolveRecord[] {
+function waitingBeside(stored: readonly SolveRecord[], state: RootState): readonly SolveRecord[] {
   const sessionId = state.timerData?.database.activeSessionId;
   const event = activeEvent(state);
-  const waiting = state.pendingSolves
+  return state.pendingSolves
     .filter((entry) => entry.sessionId === sessionId && entry.solve.event === event)
     .map(({ solve }) => solve)
     .filter((solve) => !holdsSolve(stored, solve));
+}
+
+function withWaiting(stored: readonly SolveRecord[], waiting: readonly SolveRecord[]): readonly SolveRecord[] {
   if (waiting.length === 0) return stored;
-  const solves = stored.concat(waiting);
   const isNewest = waiting[0]!.ts >= (stored.at(-1)?.ts ?? 0);
-  return isNewest ? solves : solves.sort((a, b) => a.ts - b.ts);
+  return isNewest ? appended(stored, waiting) : stored.concat(waiting).sort(byTime);
 }
 
 /**
@@ -41,13 +44,17 @@ function withPending(stored: readonly SolveRecord[], state: RootState): readonly
 export const activeSolves = (() => {
   let stored = noSolves;
   let pending: RootState['pendingSolves'] = [];
+  let waiting = noSolves;
   let solves = noSolves;
   return (state: RootState): readonly SolveRecord[] => {
     const now = storedSolves(state);
     if (now !== stored || state.pendingSolves !== pending) {
+      const waitingNow = waitingBeside(now, state);
+      const sameWait = waitingNow.length === waiting.length && waitingNow.every((solve, i) => solve === waiting[i]);
+      if (now !== stored || !sameWait) solves = withWaiting(now, waitingNow);
       stored = now;
       pending = state.pendingSolves;
-      solves = withPending(now, state);
+      waiting = waitingNow;
     }
     return solves;
   };

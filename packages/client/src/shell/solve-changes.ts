@@ -5,6 +5,7 @@
  * failed is changed where it waits.
  */
 import type { PendingSolve } from '../timer/pending-solves.ts';
+import { holdsSolve } from '../timer/solve-lists.ts';
 import type { SolveRecord, TimerData } from '../timer/timer-records.ts';
 import { setOverlayOpen } from './overlays.ts';
 import { activeEvent, historyContext, lastSolve } from './root-selectors.ts';
@@ -22,6 +23,7 @@ export class SolveChanges {
   /** The readout follows at once when it shows this solve, and goes back when the change can't be stored. */
   async changeSolve(solve: SolveRecord, patch: Partial<SolveRecord>): Promise<boolean> {
     const { changes, root } = this;
+    const sessionId = this.sessionHolding(solve);
     const before = root.getState().lastResult;
     const shown = before && patch.penalty && this.isOnReadout(solve) ? { ...before, penalty: patch.penalty } : before;
     root.setState({ lastResult: shown });
@@ -29,7 +31,7 @@ export class SolveChanges {
     const isStored = await this.changeWhereItIs(
       solve,
       (waiting) => ({ ...waiting, solve: { ...waiting.solve, ...patch } }),
-      () => changes.store.updateSolve(solve.event, solve.id, patch),
+      () => changes.store.updateSolve(solve.event, solve.id, patch, sessionId),
     );
     if (!isStored && root.getState().lastResult === shown) root.setState({ lastResult: before });
     return isStored;
@@ -121,6 +123,16 @@ export class SolveChanges {
     document.querySelector<HTMLElement>('[data-history-action-id="solve.detail.comment"]:focus')?.blur();
     setOverlayOpen(this.root, false, 'timer.solve-detail');
     this.root.setState({ solveDetailTarget: undefined });
+  }
+
+  /** Not always the active one: a field that a switch of session takes away hands in its comment afterwards. */
+  private sessionHolding(solve: SolveRecord): string | undefined {
+    const { timerData, pendingSolves } = this.root.getState();
+    const waiting = pendingSolves.find((entry) => entry.solve.id === solve.id);
+    if (waiting || !timerData) return waiting?.sessionId;
+    const { activeSessionId, dataBySession } = timerData.database;
+    const holds = (id: string) => holdsSolve(dataBySession[id]?.[solve.event] ?? [], solve);
+    return [activeSessionId, ...Object.keys(dataBySession)].find(holds);
   }
 
   private isOnReadout(solve: SolveRecord): boolean {

@@ -204,6 +204,27 @@ test('a command for the last solve does not follow into another list', async () 
   expect(shown()).toEqual(['500 ok']);
 });
 
+test.each(['under way', 'done'])('a change reaches its solve when a switch of session is %s', async (when) => {
+  const { changes, store, solveChanges, solving, solve, shown, root } = await start();
+  solve(1000);
+  await solving.settled;
+  const state = root.getState();
+  const switched = changes.run(() => store.createSession('Other'));
+  if (when === 'done') await switched;
+  expect(await solveChanges.changeSolve(activeSolves(state)[0]!, { penalty: '+2' })).toBe(true);
+  expect(shown()).toEqual([]);
+  await changes.run(() => store.activateSession(state.timerData!.database.activeSessionId));
+  expect(shown()).toEqual(['1000 +2']);
+});
+
+test('storing a solve leaves the settings the same object, so nothing that follows them starts anew', async () => {
+  const { solving, solve, root } = await start();
+  const { settings } = root.getState().timerData!;
+  solve(1000);
+  await solving.settled;
+  expect(root.getState().timerData?.settings).toBe(settings);
+});
+
 test('a list of waiting solves that cannot be read keeps nobody from solving', async () => {
   vi.spyOn(PendingSolves.prototype, 'list').mockRejectedValueOnce(new Error('unreadable'));
   const app = await start();

@@ -14,7 +14,8 @@ export function TimerMenu() {
   const fullscreen = useRoot((state) => state.fullscreen);
   const open = useRoot((state) => state.moreMenuOpen);
   const busy = useRoot((state) => state.mutationBusy);
-  const solveCount = useRoot((state) => activeSolves(state).length);
+  // Only the open menu tells of the count; the closed one is not drawn again for every solve.
+  const solveCount = useRoot((state) => (state.moreMenuOpen ? activeSolves(state).length : 0));
   const running = useTimerPhase() === 'running';
   const compactViewport = useMedia('(max-width: 480px)');
 

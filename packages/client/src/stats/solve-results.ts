@@ -5,6 +5,7 @@
  * DNF, and none where the list is too short. Singles are shown truncated; averages and means are rounded first, as in
  * competition. Windows are compared by their unrounded values, and of equal ones the earliest counts.
  */
+import { knownSharedLength } from '../timer/appended-lists.ts';
 import { effectiveTimeMs, type SolveRecord, timeWithPlusTwoMs } from '../timer/timer-records.ts';
 import { ExactSum } from './exact-sum.ts';
 import { bestMbldAttemptIndex, isMbldDnf } from './mbld-results.ts';
@@ -43,7 +44,7 @@ const countsAlike = (a: SolveRecord, b: SolveRecord): boolean =>
 /** How many solves both lists begin with that count alike in every result and average. */
 export function commonLength(a: Solves, b: Solves): number {
   const shorter = Math.min(a.length, b.length);
-  for (let index = 0; index < shorter; index++) {
+  for (let index = knownSharedLength(a, b); index < shorter; index++) {
     const [one, other] = [a[index] as SolveRecord, b[index] as SolveRecord];
     // Mostly the same record, which `Object.is` tells in half the time of `===`.
     if (!Object.is(one, other) && !countsAlike(one, other)) return index;

@@ -5,6 +5,7 @@
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { TimerSettings } from '../settings/timer-settings.ts';
+import { knownSharedLength } from './appended-lists.ts';
 import { rememberCleanList } from './solve-lists.ts';
 import type { SolveList, SolveRecord, SolvesByEvent, TimerData, TimerSession } from './timer-records.ts';
 
@@ -29,7 +30,7 @@ export interface DocumentChange {
 function spliceBetween(before: SolveList, after: SolveList): Splice | undefined {
   if (before === after) return undefined;
   const shorter = Math.min(before.length, after.length);
-  let head = 0;
+  let head = knownSharedLength(before, after);
   while (head < shorter && before[head] === after[head]) head++;
   let tail = 0;
   while (tail < shorter - head && before[before.length - 1 - tail] === after[after.length - 1 - tail]) tail++;

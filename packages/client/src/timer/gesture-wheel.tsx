@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useRef } from 'react';
+import { memo, type Ref, useImperativeHandle, useRef } from 'react';
 import { gestureLabels } from '../settings/gesture-pad.ts';
 import type { GestureWheelHandle } from './timer-gestures.ts';
 import './gesture-wheel.css';
@@ -27,7 +27,8 @@ const Cross = () => (
 );
 
 /** Follows the finger by its handle, without rendering. */
-export function GestureWheel({ ref, isZh, labels = gestureLabels(isZh), iconSlot = 6 }: GestureWheelProps) {
+export const GestureWheel = memo(function GestureWheel(props: GestureWheelProps) {
+  const { ref, isZh, labels = gestureLabels(isZh), iconSlot = 6 } = props;
   const wheel = useRef<HTMLDivElement>(null);
   useImperativeHandle(ref, () => {
     const markItems = (mark: string, isMarked: (direction: number) => boolean) => {
@@ -70,4 +71,4 @@ export function GestureWheel({ ref, isZh, labels = gestureLabels(isZh), iconSlot
       )}
     </div>
   );
-}
+});

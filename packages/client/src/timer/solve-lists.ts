@@ -8,6 +8,7 @@
  * The solves are frozen. The lists are read-only by their type alone: frozen, they take several times as long to read.
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { appended } from './appended-lists.ts';
 import { validateSolveRecord } from './solve-checks.ts';
 import type { SolveList, SolveRecord } from './timer-records.ts';
 
@@ -87,7 +88,7 @@ export function withSolve(solves: SolveList, solve: SolveRecord): SolveList {
   const place = placeOf(clean.ts, solves);
   const added: SolveRecord[] = [Object.freeze(clean)];
   const longer =
-    place === solves.length ? solves.concat(added) : solves.slice(0, place).concat(added, solves.slice(place));
+    place === solves.length ? appended(solves, added) : solves.slice(0, place).concat(added, solves.slice(place));
   return rememberDerivedList(longer, list, (ids) => ids.add(clean.id));
 }
 

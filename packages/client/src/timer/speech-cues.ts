@@ -36,6 +36,7 @@ function pickVoice(language: string, gender: keyof typeof voiceNames): SpeechSyn
 export function createSpeechCues(getSettings: () => SoundSettings): SpeechCues {
   const spokenAt = new Map<SpokenCue, number>();
   let cancels = 0;
+  let hasSpoken = false;
   const isVoiceAvailable = () => 'speechSynthesis' in globalThis && 'SpeechSynthesisUtterance' in globalThis;
 
   function speak(cue: SpokenCue, isZh: boolean, onError: () => void): boolean {
@@ -52,6 +53,7 @@ export function createSpeechCues(getSettings: () => SoundSettings): SpeechCues {
       spokenAt.delete(cue);
       onError();
     };
+    hasSpoken = true;
     speechSynthesis.speak(utterance);
     spokenAt.set(cue, Date.now());
     return true;
@@ -62,8 +64,10 @@ export function createSpeechCues(getSettings: () => SoundSettings): SpeechCues {
     cancelVoice() {
       cancels++;
       spokenAt.clear();
+      if (!hasSpoken) return; // Asking the system takes time, and this comes at every start and stop.
+      hasSpoken = false;
       try {
-        if (isVoiceAvailable()) speechSynthesis.cancel();
+        speechSynthesis.cancel();
       } catch {
         // Some web views have speech in name only.
       }

@@ -4,6 +4,7 @@
  * Nothing here repairs a broken document. Whoever reads one that fails leaves what is stored as it is.
  */
 import { isTimerEventId, type TimerEventId } from '../catalogue/timer-events.ts';
+import type { TimerSettings } from '../settings/timer-settings.ts';
 import { defaultTimerSettings, normalizeTimerSettings } from '../settings/timer-settings-record.ts';
 import { isRecord } from '../settings/value-checks.ts';
 import type { Language } from '../ui/localized-text.ts';
@@ -124,9 +125,19 @@ export function migrateTimerDatabase(
   return solves && wrapSolvesAsDatabase(solves, migration);
 }
 
+/** Checked settings stay the same object through every write that leaves them alone, so nothing takes them for new. */
+const cleanSettings = new WeakSet<object>();
+
+function validateSettings(value: unknown): TimerSettings | undefined {
+  if (isRecord(value) && cleanSettings.has(value)) return value as unknown as TimerSettings;
+  const settings = normalizeTimerSettings(value);
+  if (settings) cleanSettings.add(settings);
+  return settings;
+}
+
 export function validateTimerData(value: unknown): TimerData | undefined {
   if (!isRecord(value) || (value.schemaVersion !== 1 && value.schemaVersion !== 2)) return undefined;
-  const settings = normalizeTimerSettings(value.settings);
+  const settings = validateSettings(value.settings);
   const database = settings && migrateTimerDatabase(value);
   return database && { schemaVersion: 2, database, settings };
 }

@@ -161,12 +161,13 @@ export class TimerStore {
     });
   }
 
-  updateSolve(event: TimerEventId, id: string, patch: Partial<SolveRecord>): Promise<TimerData> {
-    return this.changeActive(event, (solves) => withPatchedSolve(solves, id, patch));
+  /** Without a session, in the one that is active when the change has its turn. */
+  updateSolve(event: TimerEventId, id: string, patch: Partial<SolveRecord>, sessionId?: string): Promise<TimerData> {
+    return this.changeList(event, (solves) => withPatchedSolve(solves, id, patch), sessionId);
   }
 
   deleteSolve(event: TimerEventId, id: string): Promise<TimerData> {
-    return this.changeActive(event, (solves) => withoutSolves(solves, new Set([id])));
+    return this.changeList(event, (solves) => withoutSolves(solves, new Set([id])));
   }
 
   deleteSolves(sessionId: string, event: TimerEventId, ids: readonly string[]): Promise<TimerData> {
@@ -430,10 +431,14 @@ export class TimerStore {
     });
   }
 
-  private changeActive(event: TimerEventId, change: (solves: SolveList) => SolveList): Promise<TimerData> {
+  private changeList(
+    event: TimerEventId,
+    change: (solves: SolveList) => SolveList,
+    sessionId?: string,
+  ): Promise<TimerData> {
     return this.run(async () => {
       const data = await this.loadUnlocked();
-      return this.write(withEventSolves(data, data.database.activeSessionId, event, change));
+      return this.write(withEventSolves(data, sessionId ?? data.database.activeSessionId, event, change));
     });
   }
 

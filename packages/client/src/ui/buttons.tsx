@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useMemo } from 'react';
 import './buttons.css';
 
 export interface IconButtonProps extends Omit<ComponentProps<'button'>, 'children' | 'aria-label'> {
@@ -10,9 +10,10 @@ export interface IconButtonProps extends Omit<ComponentProps<'button'>, 'childre
 
 /** A button that shows an icon alone; for bars. */
 export function IconButton({ label, icon: Icon, className = 'icon-button', ...attributes }: IconButtonProps) {
+  const icon = useMemo(() => <Icon className="icon" aria-hidden="true" />, [Icon]);
   return (
     <button type="button" className={className} aria-label={label} title={label} {...attributes}>
-      <Icon className="icon" aria-hidden="true" />
+      {icon}
     </button>
   );
 }
