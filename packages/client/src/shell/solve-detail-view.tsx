@@ -1,7 +1,7 @@
 import { overlayIds } from '../catalogue/overlay-ids.ts';
 import { ScramblePreview } from '../catalogue/scramble-preview.tsx';
 import { moveTargetSessions } from '../stats/history-actions.ts';
-import { historyWords } from '../stats/history-words.ts';
+import { historyWords, solveDateText } from '../stats/history-words.ts';
 import { SolveDetail } from '../stats/solve-detail.tsx';
 import { localizer } from '../ui/localized-text.ts';
 import { useApp, useCopy, useRoot } from './app-context.ts';
@@ -25,9 +25,7 @@ export function SolveDetailView() {
       solve={solve}
       index={solves.lastIndexOf(solve)}
       localize={localizer(language)}
-      formatDate={(ts) =>
-        new Date(ts).toLocaleString(historyWords[language].locale, { dateStyle: 'medium', timeStyle: 'medium' })
-      }
+      formatDate={(ts) => solveDateText(ts, historyWords[language].locale)}
       preview={<ScramblePreview event={solve.event} scramble={solve.scramble} ariaLabel={copy.cubeState} fill />}
       autoFocusComment={target.autoFocusComment}
       moveTargets={moveTargetSessions(database.sessions, database.activeSessionId)}

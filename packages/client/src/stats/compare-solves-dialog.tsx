@@ -4,6 +4,7 @@ import { Button } from '../ui/buttons.tsx';
 import { type Delta, htmDelta, overallDelta, secondsText, timeDelta, tpsDelta } from './compare-deltas.ts';
 import type { CompareLabels } from './compare-words.ts';
 import { HistoryDialog } from './history-dialog.tsx';
+import { solveDateText } from './history-words.ts';
 import { type ComparedSide, type ComparedStage, compareSolves } from './solve-comparison.ts';
 import { formatSolveResult } from './solve-results.ts';
 import './compare-solves-dialog.css';
@@ -102,7 +103,6 @@ export function CompareSolvesDialog(props: CompareSolvesDialogProps) {
 const DeltaText = ({ text, verdict }: Delta) => <span data-verdict={verdict}>{text}</span>;
 
 function CompareSummaryCard({ label, solve, labels }: Labelled & { label: string; solve: SolveRecord }) {
-  const date = new Date(solve.ts);
   return (
     <div>
       <small>
@@ -112,9 +112,7 @@ function CompareSummaryCard({ label, solve, labels }: Labelled & { label: string
         {formatSolveResult(solve)}
         {solve.penalty === '+2' && <small> (+2)</small>}
       </b>
-      <time dateTime={date.toISOString()}>
-        {date.toLocaleString(labels.locale, { dateStyle: 'medium', timeStyle: 'medium' })}
-      </time>
+      <time dateTime={new Date(solve.ts).toISOString()}>{solveDateText(solve.ts, labels.locale)}</time>
     </div>
   );
 }

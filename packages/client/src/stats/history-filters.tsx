@@ -1,5 +1,5 @@
 import { Search } from 'lucide-react';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, startTransition, useOptimistic } from 'react';
 import { type HistoryFilter, PENALTIES, togglePenaltyFilter } from '../timer/history-filter.ts';
 import { ClearButton } from '../ui/clear-button.tsx';
 import type { DateRangeLabels } from '../ui/date-input-labels.ts';
@@ -19,6 +19,13 @@ interface FilterProps {
 
 export function HistorySearch({ filter, onChange, language, narrow }: FilterProps & { narrow: boolean }) {
   const words = historyWords[language];
+  // A letter redraws this field alone; the panel with its rows follows once, with the answer.
+  const [query, showQuery] = useOptimistic(filter.query);
+  const search = (text: string) =>
+    startTransition(() => {
+      showQuery(text);
+      onChange({ query: text });
+    });
   return (
     <label className="field history-search">
       <Search className="icon" aria-hidden="true" />
@@ -29,12 +36,10 @@ export function HistorySearch({ filter, onChange, language, narrow }: FilterProp
         spellCheck={false}
         placeholder={narrow ? words.searchShort : words.search}
         aria-label={words.searchName}
-        value={filter.query}
-        onChange={(event) => onChange({ query: event.target.value })}
+        value={query}
+        onChange={(event) => search(event.target.value)}
       />
-      {filter.query && (
-        <ClearButton preserveFocus ariaLabel={words.clearSearch} onClick={() => onChange({ query: '' })} />
-      )}
+      {query && <ClearButton preserveFocus ariaLabel={words.clearSearch} onClick={() => search('')} />}
     </label>
   );
 }

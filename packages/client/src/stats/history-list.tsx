@@ -46,18 +46,23 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const scroller = useRef<HTMLDivElement>(null);
   const [focusedId, setFocusedId] = useState<string>();
   const virtualizer = useVirtualizer({
-    count: lines.count,
+    // Given another count, it would lay out every line anew: for each letter of a search.
+    count: lines.fullCount,
     getScrollElement: () => scroller.current,
     estimateSize: () => lineHeight,
-    overscan: 10,
+    overscan: 6,
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the subject is the occasion.
+  const drawnSubject = useRef(subject);
   useLayoutEffect(() => {
+    drawnSubject.current = subject;
     if (scroller.current) scroller.current.scrollTop = 0;
   }, [subject]);
 
   const items = virtualizer.getVirtualItems();
-  const drawn = items.map(({ index }) => lines.at(index));
+  // The virtualizer hears of the jump to the top later; the lines at its old place would be drawn for nothing.
+  const first = drawnSubject.current === subject ? (items[0]?.index ?? 0) : 0;
+  const length = Math.min(items.length, lines.count - first);
+  const drawn = Array.from({ length }, (_, place) => lines.at(first + place));
   const firstInSight = (virtualizer.range?.startIndex ?? 0) - (items[0]?.index ?? 0);
   const tabStop =
     drawn.find(({ key }) => key === focusedId) ?? drawn.slice(firstInSight).find(({ kind }) => kind === 'solve');
@@ -72,7 +77,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
       {/* biome-ignore lint/a11y/noStaticElementInteractions: keys and focus belong to the rows inside. */}
       <div
         className="history-lines"
-        style={{ height: virtualizer.getTotalSize(), paddingTop: items[0]?.start }}
+        style={{ height: lines.count * lineHeight, paddingTop: Math.min(first, lines.count) * lineHeight }}
         onKeyDown={moveBetweenRows}
         onFocus={({ target }) => setFocusedId(target.dataset.solveId)}
       >

@@ -100,7 +100,7 @@ export function HistoryPanel(props: HistoryPanelProps) {
 
   const [filter, setFilter] = useState(noFilter);
   const [filtersOpen, setFiltersOpen] = useState(false);
-  // A typed letter shows at once; the list follows when there is time.
+  // A changed filter shows at once; the list follows when there is time.
   const applied = useDeferredValue(filter);
   const needsBadges = applied.tags.size > 0;
   const badges = useMemo(() => (needsBadges ? solveBadges(solves) : undefined), [needsBadges, solves]);

@@ -1,18 +1,20 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { overlayIds } from '../catalogue/overlay-ids.ts';
 import type { SolveRecord } from '../timer/timer-records.ts';
 import type { Language } from '../ui/localized-text.ts';
 import { type ControllableOpen, useControllableOpen } from '../ui/use-controllable-open.ts';
 import { HistoryLines } from './history-lines.ts';
 import { HistoryList, type SolveLine } from './history-list.tsx';
+import type { HistoryMarks } from './history-marks.ts';
 import {
   HistoryQuickMenu,
   type QuickMenuActions,
   type QuickMenuRequest,
   type QuickMenuVariant,
 } from './history-quick-menu.tsx';
-import { HistoryRow, type HistorySelectionMode, RollingCells } from './history-row.tsx';
+import { HistoryRow, type HistoryRowProps, type HistorySelectionMode, RollingCells } from './history-row.tsx';
 import { historyWords } from './history-words.ts';
+import { groupSolvesByDay } from './local-calendar.ts';
 import { rollingColumnsForEvent } from './rolling-column-keys.ts';
 import { RollingColumnPicker } from './rolling-column-picker.tsx';
 import type { RollingPickerLabels } from './stats-words.ts';
@@ -41,6 +43,32 @@ export interface HistorySolvesProps {
   viewportBottomInset: number;
 }
 
+interface MarkedRowProps extends Omit<HistoryRowProps, 'resultExtras' | 'trailing' | 'accessibleTimestamp'> {
+  marks: HistoryMarks;
+  columns: readonly string[];
+  language: Language;
+  timestamps: Intl.DateTimeFormat;
+}
+
+/** A row that outlasts a search letter or a step of scrolling is not drawn again. */
+const MarkedRow = memo(({ marks, columns, language, timestamps, ...row }: MarkedRowProps) => (
+  <HistoryRow
+    {...row}
+    resultExtras={<TagBadges tagIds={marks.badgesAt(row.index)} language={language} rollingColumns={columns} />}
+    trailing={<RollingCells columns={columns} event={row.solve.event} index={row.index} marks={marks} />}
+    accessibleTimestamp={timestamps.format(row.solve.ts)}
+  />
+));
+
+/** Always the same function, which calls the newest listener. */
+function useSteady<Given extends unknown[]>(listener: (...given: Given) => void): (...given: Given) => void {
+  const newest = useRef(listener);
+  useLayoutEffect(() => {
+    newest.current = listener;
+  });
+  return useCallback((...given) => newest.current(...given), []);
+}
+
 /**
  * The rows of the history with what stands beside them.
  *
@@ -52,7 +80,8 @@ export function HistorySolves(props: HistorySolvesProps) {
   const event = solves[0]?.event ?? '';
   const columns = useMemo(() => rollingColumnsForEvent(event, rollingColumns), [event, rollingColumns]);
   const marks = useHistoryMarks(solves, columns);
-  const lines = useMemo(() => new HistoryLines(shown, solves), [shown, solves]);
+  const days = useMemo(() => groupSolvesByDay(solves), [solves]);
+  const lines = useMemo(() => new HistoryLines(shown, days), [shown, days]);
   const timestamps = useMemo(
     () => new Intl.DateTimeFormat(words.locale, { dateStyle: 'long', timeStyle: 'short' }),
     [words],
@@ -70,10 +99,10 @@ export function HistorySolves(props: HistorySolvesProps) {
     [isOpen, request, solves],
   );
   const menuSolve = quickMenu && solves[menuIndex];
-  const openMenu = (asked: QuickMenuRequest, reason: string) => {
+  const openMenu = useSteady((asked: QuickMenuRequest, reason: string) => {
     setRequest(asked);
     setOpen(true, reason);
-  };
+  });
   const closeMenu = () => setOpen(false, 'outside');
   // An open overlay holds the timer back, so it must not outlive its solve or the list.
   const closeLostMenu = useEffectEvent(closeMenu);
@@ -83,20 +112,22 @@ export function HistorySolves(props: HistorySolvesProps) {
   }, [isMenuLost]);
   useEffect(() => () => closeLostMenu(), []);
 
+  const activate = useSteady(props.onActivate);
   const renderRow = ({ solve, index }: SolveLine, isTabStop: boolean) => (
-    <HistoryRow
+    <MarkedRow
       key={solve.id}
       solve={solve}
       index={index}
-      onActivate={solve === menuSolve ? closeMenu : props.onActivate}
+      onActivate={solve === menuSolve ? closeMenu : activate}
       selectionMode={mode}
       selected={props.picked.has(solve.id)}
       onMenuRequest={quickMenu && openMenu}
       menuOpen={solve === menuSolve}
       isTabStop={isTabStop}
-      resultExtras={<TagBadges tagIds={marks.badgesAt(index)} language={language} rollingColumns={columns} />}
-      trailing={<RollingCells columns={columns} event={event} index={index} marks={marks} />}
-      accessibleTimestamp={timestamps.format(solve.ts)}
+      marks={marks}
+      columns={columns}
+      language={language}
+      timestamps={timestamps}
     />
   );
   const head = (

@@ -97,6 +97,10 @@ const zh: HistoryWords = {
 
 export const historyWords: Readonly<Record<Language, HistoryWords>> = { en, zh };
 
+/** When a solve was done, to the second. */
+export const solveDateText = (ts: number, locale: string): string =>
+  new Date(ts).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'medium' });
+
 /** "OK" stands for no penalty, as on a scorecard. */
 export const penaltyNames = { ok: 'OK', '+2': '+2', DNF: 'DNF', DNS: 'DNS' } as const;
 
