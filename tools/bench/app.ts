@@ -4,7 +4,7 @@ import react from '@vitejs/plugin-react';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { build, type PreviewServer, preview } from 'vite';
 import { chromium as installed } from '../chromium.ts';
-import { type Figure, median, medianOf } from './bench.ts';
+import { type Figure, median } from './bench.ts';
 
 const emptyRoot = 'node_modules/.cache/empty-page';
 
@@ -79,21 +79,29 @@ export async function appBench(): Promise<Figure[]> {
   const empty = await preview({ root: emptyRoot, configFile: false, preview: { port: 0 } });
   const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
   try {
-    const emptyStart = await medianOf(7, () => startTime(browser, address(empty), '.usable'));
-    const appStart = await medianOf(7, () => startTime(browser, address(app), '[data-timer-pad]'));
+    // In turns, so that a busy spell of the machine slows both.
+    const emptyStarts: number[] = [];
+    const appStarts: number[] = [];
+    for (let run = 0; run < 11; run++) {
+      emptyStarts.push(await startTime(browser, address(empty), '.usable'));
+      appStarts.push(await startTime(browser, address(app), '[data-timer-pad]'));
+    }
+    const emptyStart = median(emptyStarts);
     const firstScrambles: number[] = [];
     const perFrame: number[] = [];
     let bytes = 0;
     for (let run = 0; run < 5; run++) {
       await inFreshContext(browser, async (page) => {
-        const bodies: Promise<Buffer>[] = [];
+        // By address: a chunk that the page and a worker share comes over the network once.
+        const bodies = new Map<string, Promise<Buffer>>();
         page.on('response', (response) => {
-          if (response.request().resourceType() === 'script') bodies.push(response.body());
+          if (response.request().resourceType() === 'script') bodies.set(response.url(), response.body());
         });
         await page.goto(address(app), { waitUntil: 'commit' });
         const usable = await shownAt(page, '[data-timer-pad]');
         firstScrambles.push((await shownAt(page, '.scramble-text')) - usable);
-        bytes = (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0);
+        await shownAt(page, '[aria-label="Cube state after this scramble"] svg');
+        bytes = (await Promise.all(bodies.values())).reduce((sum, body) => sum + gzipSync(body).length, 0);
         await page.keyboard.down('Space');
         await page.locator('.timer-display.ready').waitFor();
         await page.keyboard.up('Space');
@@ -103,7 +111,7 @@ export async function appBench(): Promise<Figure[]> {
     return [
       {
         what: 'cold start to a usable timer',
-        measured: appStart,
+        measured: median(appStarts),
         atMost: 2 * emptyStart,
         yardstick: `empty React page ${emptyStart.toFixed(0)} ms`,
       },

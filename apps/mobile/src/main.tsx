@@ -1,8 +1,12 @@
 /** The first code that runs: binds the phone to the app core and mounts the root screen. */
 import { LoadingScreen } from '@tavrinel/client/shell/loading-screen.tsx';
+import { timerStore } from '@tavrinel/client/shell/stored-solves.ts';
 import { lazy, StrictMode, Suspense } from 'react';
 import { createRoot } from 'react-dom/client';
 import { phone } from './phone.ts';
+
+// Read while the root screen starts. That loads again, at no cost, and shows what is wrong.
+timerStore.load().catch(() => {});
 
 const code = import('@tavrinel/client/shell/app.tsx');
 const App = lazy(async () => ({ default: (await code).App }));

@@ -3,9 +3,7 @@ import '../ui/page.css';
 
 import { useEffect, useState } from 'react';
 import { PendingSolves } from '../timer/pending-solves.ts';
-import { DatabaseTimerDriver } from '../timer/timer-database.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
-import { TimerStore } from '../timer/timer-store.ts';
 import { AppContext, useApp, useRoot } from './app-context.ts';
 import type { AppHost } from './app-host.ts';
 import { createAppServices } from './app-services.ts';
@@ -15,13 +13,12 @@ import { RecoveryView } from './recovery-view.tsx';
 import { SettingsView } from './settings-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
+import { timerDatabase, timerStore } from './stored-solves.ts';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
 import './app.css';
 
-const timerDatabase = new DatabaseTimerDriver();
-const timerStore = new TimerStore(timerDatabase);
 const pendingSolves = new PendingSolves();
 
 /** The root screen. It only composes: state lives in the root store, work is done by the services. */

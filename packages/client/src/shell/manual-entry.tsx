@@ -1,10 +1,15 @@
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
-import { manualEntryLabels } from '../timer/manual-entry-words.ts';
 import { useApp, useRoot } from './app-context.ts';
 import { activeEvent, languageOf } from './root-selectors.ts';
 import { useLazyScreen } from './use-lazy-screen.ts';
 
-const loadDialog = async () => (await import('../timer/manual-entry-dialog.tsx')).ManualEntryDialog;
+async function loadDialog() {
+  const [{ ManualEntryDialog }, { manualEntryLabels }] = await Promise.all([
+    import('../timer/manual-entry-dialog.tsx'),
+    import('../timer/manual-entry-words.ts'),
+  ]);
+  return { ManualEntryDialog, manualEntryLabels };
+}
 
 /** A result typed by hand, for the scramble now shown. */
 export function ManualEntry() {
@@ -14,8 +19,9 @@ export function ManualEntry() {
   const language = useRoot(languageOf);
   const scramble = useRoot((state) => currentScrambleSlot(state.scrambleHistory)?.scramble ?? '');
   const close = () => root.setState({ manualEntryOpen: false });
-  const ManualEntryDialog = useLazyScreen(loadDialog, open, close);
-  if (!open || !ManualEntryDialog) return null;
+  const dialog = useLazyScreen(loadDialog, open, close);
+  if (!open || !dialog) return null;
+  const { ManualEntryDialog, manualEntryLabels } = dialog;
   return (
     <ManualEntryDialog
       event={event}

@@ -112,9 +112,14 @@ export class RemoteKeeper implements DocumentKeeper {
 const askDirectly = (keeper: DocumentKeeper, { operation, inputs }: KeeperRequest): Promise<unknown> =>
   (keeper[operation] as (...inputs: unknown[]) => Promise<unknown>).apply(keeper, inputs);
 
+/** A worker takes as long to start as the app's code to arrive, so a page may start this one ahead and leave it here. */
+const page = globalThis as { earlyKeeperWorker?: Worker };
+
 export function startDocumentKeeper(): DocumentKeeper {
   if (typeof Worker === 'undefined') return new DatabaseKeeper();
-  return new RemoteKeeper(
-    new Worker(new URL('./document-keeper.worker.ts', import.meta.url), { type: 'module', name: 'document-keeper' }),
-  );
+  const worker =
+    page.earlyKeeperWorker ??
+    new Worker(new URL('./document-keeper.worker.ts', import.meta.url), { type: 'module', name: 'document-keeper' });
+  delete page.earlyKeeperWorker;
+  return new RemoteKeeper(worker);
 }

@@ -4,4 +4,9 @@ import { answerRequest, type KeeperReply, type KeeperRequest } from './document-
 const keeper = new DatabaseKeeper();
 const reply = (message: KeeperReply) => self.postMessage(message);
 
-self.addEventListener('message', ({ data }: MessageEvent<KeeperRequest>) => void answerRequest(keeper, data, reply));
+// The document is read before the page asks for it. What fails here fails again for the request, which reports it.
+const readAhead = keeper.read().catch(() => undefined);
+
+self.addEventListener('message', ({ data }: MessageEvent<KeeperRequest>) => {
+  void readAhead.then(() => answerRequest(keeper, data, reply));
+});
