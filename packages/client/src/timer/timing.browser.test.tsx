@@ -155,7 +155,7 @@ test.each(Object.entries(inputs))('%s: 200 ms of work around the stop do not cha
 });
 
 test('a slide takes the hold back and picks an action by its direction', async () => {
-  await open();
+  await open({ holdMs: 60_000 }); // still holding, however long a busy machine takes to look
   await touch('touchStart', 200);
   await seePhase('holding');
   await touch('touchMove', 170);
