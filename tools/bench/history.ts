@@ -1,9 +1,7 @@
 /** The history of 100,000 solves in the built app: opening it, scrolling through it, searching in it. */
-import { chromium, type Page } from 'playwright';
-import { preview } from 'vite';
-import { chromium as installed } from '../chromium.ts';
-import { storeSampleHistory } from '../sample-history.ts';
+import type { Page } from 'playwright';
 import { type Figure, median } from './bench.ts';
+import { withLongHistory } from './long-history.ts';
 
 /** From the event that the action sends until the frame that first shows the answer has been drawn. */
 async function timeToShow(page: Page, event: string, act: () => Promise<void>, answer: string): Promise<number> {
@@ -39,13 +37,8 @@ const lateFrames = (page: Page): Promise<number> =>
     return late;
   });
 
-export async function historyBench(): Promise<Figure[]> {
-  const server = await preview({ root: 'apps/mobile', preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
-  try {
-    const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
-    await page.goto(server.resolvedUrls?.local[0] ?? '');
-    await storeSampleHistory(page, 100_000);
+export const historyBench = (): Promise<Figure[]> =>
+  withLongHistory(async (page) => {
     const open = () => timeToShow(page, 'click', () => page.locator('.shell-stat-rail').click(), '.history-row');
     const [first, again, letters, late]: [number[], number[], number[], number[]] = [[], [], [], []];
     for (let run = 0; run < 5; run++) {
@@ -66,8 +59,4 @@ export async function historyBench(): Promise<Figure[]> {
       { what: 'a letter of a search in it', measured: median(letters), atMost: 50 },
       { what: 'late frames of 200 while it scrolls', measured: median(late), atMost: 0, unit: 'frames' },
     ];
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });

@@ -1,10 +1,8 @@
 /** The stop of a solve in the built app, with 100,000 others stored: when it shows, and how long the page is busy. */
-import { chromium, type Page } from 'playwright';
-import { preview } from 'vite';
+import type { Page } from 'playwright';
 import { handsOn } from '../../apps/mobile/e2e/hands.ts';
-import { chromium as installed } from '../chromium.ts';
-import { storeSampleHistory } from '../sample-history.ts';
 import { type Figure, median } from './bench.ts';
+import { withLongHistory } from './long-history.ts';
 
 /** From the next press of a key until the figures of the session have changed. */
 const watchFigures = (page: Page) =>
@@ -20,13 +18,8 @@ const watchFigures = (page: Page) =>
     return { shown };
   });
 
-export async function stopInAppFigures(): Promise<Figure[]> {
-  const server = await preview({ root: 'apps/mobile', preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
-  try {
-    const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
-    await page.goto(server.resolvedUrls?.local[0] ?? '');
-    await storeSampleHistory(page, 100_000);
+export const stopInAppFigures = (): Promise<Figure[]> =>
+  withLongHistory(async (page) => {
     const hands = await handsOn(page, 'keyboard');
     const session = await page.context().newCDPSession(page);
     // The thread's own time: what other programs take of the machine does not count.
@@ -48,8 +41,4 @@ export async function stopInAppFigures(): Promise<Figure[]> {
       { what: 'from the stop to the statistics of 100,000', measured: median(clock), atMost: 50 },
       { what: 'the same: UI thread busy', measured: median(busy), atMost: 16 },
     ];
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });

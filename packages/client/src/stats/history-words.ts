@@ -109,5 +109,3 @@ export const resultsViews = {
   stats: { en: 'Stats', zh: '统计' },
   chart: { en: 'Charts', zh: '图表' },
 } as const satisfies Record<string, LocalizedText>;
-
-export type ResultsView = keyof typeof resultsViews;

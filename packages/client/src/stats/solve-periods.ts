@@ -30,8 +30,6 @@ export function calendarRanges(date: number | Date) {
   };
 }
 
-export type CalendarRanges = ReturnType<typeof calendarRanges>;
-
 const daysOfRange = { '7d': 7, '30d': 30, '90d': 90, '365d': 365 } as const;
 
 export type SolveRange = 'all' | keyof typeof daysOfRange;
