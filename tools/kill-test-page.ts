@@ -1,8 +1,9 @@
 /** Runs in the browser: starts as the app starts, tells what it finds, and adds solves until it is killed. */
-import { PendingSolves } from '@tavrinel/client/timer/pending-solves.ts';
-import { DatabaseTimerDriver } from '@tavrinel/client/timer/timer-database.ts';
-import { activeEventSolves, parseTimerBackup } from '@tavrinel/client/timer/timer-document.ts';
-import { type NewSolve, TimerStore } from '@tavrinel/client/timer/timer-store.ts';
+
+import { activeEventSolves, parseTimerBackup } from '@tavrinel/client/records/timer-document.ts';
+import { PendingSolves } from '@tavrinel/client/store/pending-solves.ts';
+import { DatabaseTimerDriver } from '@tavrinel/client/store/timer-database.ts';
+import { type NewSolve, TimerStore } from '@tavrinel/client/store/timer-store.ts';
 
 export type Tabs = 'one tab' | 'two tabs in turn' | 'two tabs at once';
 

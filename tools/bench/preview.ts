@@ -1,7 +1,8 @@
 /** The picture of a scramble, for the puzzles that cost most. The app draws them in a worker. */
-import { drawPreview } from '@tavrinel/client/catalogue/draw-preview.ts';
+
 import { generateNativePuzzleScramble } from '@tavrinel/client/catalogue/native-puzzles.ts';
-import { previewGridEntry } from '@tavrinel/client/catalogue/preview-grid.ts';
+import { drawPreview } from '@tavrinel/client/pictures/draw-preview.ts';
+import { previewGridEntry } from '@tavrinel/client/pictures/preview-grid.ts';
 import { type Bench, type Figure, medianOf, timed } from './bench.ts';
 
 const scrambles = {

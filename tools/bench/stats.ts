@@ -1,8 +1,9 @@
 /** What the statistics cost when 100,000 solves of one event are stored. */
+
+import { validateSolveList, withSolve } from '@tavrinel/client/records/solve-lists.ts';
+import type { SolveList, SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import { rollingColumnSeries } from '@tavrinel/client/stats/rolling-columns.ts';
 import { SessionSummarizer, summarizeSession } from '@tavrinel/client/stats/session-summary.ts';
-import { validateSolveList, withSolve } from '@tavrinel/client/timer/solve-lists.ts';
-import type { SolveList, SolveRecord } from '@tavrinel/client/timer/timer-records.ts';
 import { type Figure, medianOf, timed } from './bench.ts';
 
 const newSolve = (index: number): SolveRecord => ({

@@ -1,10 +1,10 @@
 /** Runs in the browser: what a stop costs when many solves are stored. */
 
-import { PendingSolves } from '@tavrinel/client/timer/pending-solves.ts';
-import { DatabaseTimerDriver } from '@tavrinel/client/timer/timer-database.ts';
-import { createDefaultTimerData } from '@tavrinel/client/timer/timer-document.ts';
-import type { SolveRecord } from '@tavrinel/client/timer/timer-records.ts';
-import { type NewSolve, TimerStore } from '@tavrinel/client/timer/timer-store.ts';
+import { createDefaultTimerData } from '@tavrinel/client/records/timer-document.ts';
+import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
+import { PendingSolves } from '@tavrinel/client/store/pending-solves.ts';
+import { DatabaseTimerDriver } from '@tavrinel/client/store/timer-database.ts';
+import { type NewSolve, TimerStore } from '@tavrinel/client/store/timer-store.ts';
 import { openDB } from 'idb';
 
 /** All in ms; `held` is the longest time for which nothing else ran on the page's thread. */

@@ -1,4 +1,4 @@
-import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/timer/timer-document.ts';
+import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/records/timer-document.ts';
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';

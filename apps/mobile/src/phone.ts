@@ -7,8 +7,11 @@ import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
 import { signedOut } from '@tavrinel/client/account/auth-state.ts';
 import type { AppHost } from '@tavrinel/client/shell/app-host.ts';
-import { createNativeScreenWakeLock } from '@tavrinel/client/shell/screen-wake-lock.ts';
-import { type HapticCue, useInstalledTimerEffects } from '@tavrinel/client/shell/use-installed-timer-effects.ts';
+import { createNativeScreenWakeLock } from '@tavrinel/client/shell/solving/screen-wake-lock.ts';
+import {
+  type HapticCue,
+  useInstalledTimerEffects,
+} from '@tavrinel/client/shell/solving/use-installed-timer-effects.ts';
 import { exportFile } from './export-file.ts';
 
 const ScreenAwake = registerPlugin<{ setKeepAwake(options: { enabled: boolean }): Promise<void> }>('ScreenAwake');

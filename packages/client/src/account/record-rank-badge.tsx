@@ -1,4 +1,4 @@
-import { recordBadgeLabel } from '../stats/record-badges.ts';
+import { recordBadgeLabel } from '../records/results/record-badges.ts';
 import './record-rank-badge.css';
 
 export interface RecordRankBadgeProps {

@@ -1,4 +1,4 @@
-import type { LocalizedText } from '../ui/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 
 /** The controls of a local battle's background. */
 export const backgroundImageTexts = Object.freeze({

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { faceletCubeFromScramble, toFaceletString } from '../notation/facelet-cube.ts';
+import { faceletCubeFromScramble, toFaceletString } from '../puzzles/cube/facelet-cube.ts';
+import { rotateFacelets } from '../puzzles/cube/rotate-facelets.ts';
 import {
   applyTrainingPreRotation,
   normalizePreScrambleSettings,
@@ -7,7 +8,6 @@ import {
   valueForEventKind,
 } from './color-neutral.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS, faceMapAfterRotations } from './cube-orientations.ts';
-import { rotateFacelets } from './rotate-facelets.ts';
 import { rewriteRotationFree } from './rotation-free.ts';
 
 const stickersAfter = (moves: string) => toFaceletString(faceletCubeFromScramble(3, moves));

@@ -1,5 +1,5 @@
 /** How many colours a person starts on, and the rotations put before a scramble. */
-import type { ColorNeutralMode } from '../settings/timer-settings.ts';
+import type { ColorNeutralMode } from '../records/settings/timer-settings.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS } from './cube-orientations.ts';
 import { rewriteRotationFree } from './rotation-free.ts';
 import { eventCubeOrder, isTrainingEvent, scrambleTypeOfEvent, type TimerEventId } from './timer-events.ts';

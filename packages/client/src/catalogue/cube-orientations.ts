@@ -1,5 +1,5 @@
 /** The 24 ways to hold a cube, and which events can be trained in several of them. */
-import type { CubeFace } from '../ui/cube-colors.ts';
+import type { CubeFace } from '../base/cube-colors.ts';
 import { isTrainingEvent } from './timer-events.ts';
 
 export interface CubeOrientation {

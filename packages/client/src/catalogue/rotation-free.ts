@@ -4,8 +4,9 @@
  * A slice or wide turn is a turn of the outer faces together with a rotation of the whole cube. Rotations are not
  * written: they only change which face the later moves name.
  */
-import { type AlgMoveToken, normalizeAlgText, parseMoves } from '../notation/move-tokens.ts';
-import type { CubeFace } from '../ui/cube-colors.ts';
+
+import type { CubeFace } from '../base/cube-colors.ts';
+import { type AlgMoveToken, normalizeAlgText, parseMoves } from '../puzzles/notation/move-tokens.ts';
 import { type RotationAxis, rotateFaceMap, startingFaceMap } from './cube-orientations.ts';
 
 /** What one clockwise quarter of a move does: 1 is clockwise, -1 the other way. */

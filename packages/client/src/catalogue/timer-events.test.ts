@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { TIMER_EVENT_PICKER_GROUPS } from './event-picker-rows.ts';
+import { TIMER_EVENT_PICKER_GROUPS } from './picker/event-picker-rows.ts';
 import {
   eventCubeOrder,
   getTimerEvent,

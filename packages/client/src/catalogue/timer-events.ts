@@ -4,7 +4,7 @@
  * Solves, sessions, settings and scramble requests all name their event by `TimerEventId`.
  * The picker's order and labels are in `event-picker-rows.ts`, the official ids in `wca-event-ids.ts`.
  */
-import type { Language } from '../ui/localized-text.ts';
+import type { Language } from '../base/localized-text.ts';
 
 export type TimerEventGroup = 'wca' | 'bld' | 'relay' | 'puzzle' | 'nonwca' | 'cfop' | 'll' | 'misc';
 

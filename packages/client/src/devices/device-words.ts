@@ -1,4 +1,4 @@
-import type { LocalizedText } from '../ui/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 import type { TimerDeviceKind } from './input-adapters.ts';
 
 /** The toolbar's menu of timing devices: its own names, and those of its rows. */

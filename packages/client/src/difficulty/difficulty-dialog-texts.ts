@@ -1,4 +1,4 @@
-import type { LocalizedText } from '../ui/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 
 /** The words of the panel that generates scrambles of a wanted difficulty. Callers put figures in place of {…}. */
 export const difficultyDialogTexts = Object.freeze({

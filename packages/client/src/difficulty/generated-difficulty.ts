@@ -1,5 +1,5 @@
 /** What scrambles of a wanted difficulty are asked for by, and what is known of one. */
-import type { GeneratedDifficultySettings } from '../settings/timer-settings.ts';
+import type { GeneratedDifficultySettings } from '../records/settings/timer-settings.ts';
 
 export const generatedDifficultyEvents: readonly string[] = Object.freeze(['333', '333oh', '333bld', '333fm']);
 

@@ -1,5 +1,5 @@
 /** How much and how evenly a smart cube was turned. Of a blindfolded solve only the execution counts. */
-import type { SolveMove } from '../timer/timer-records.ts';
+import type { SolveMove } from '../records/timer-records.ts';
 
 export interface MoveLogMetrics {
   readonly executionMs: number;

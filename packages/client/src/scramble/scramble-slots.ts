@@ -6,8 +6,8 @@
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { TrainerMeta } from '../difficulty/generated-difficulty.ts';
-import type { ScrambleSourceSnapshot } from '../timer/timer-records.ts';
-import type { CompetitionScramble } from './official-rows.ts';
+import type { ScrambleSourceSnapshot } from '../records/timer-records.ts';
+import type { CompetitionScramble } from './official/official-rows.ts';
 import type { ScrambleFailureCode, ScrambleSourceKind } from './scramble-providers.ts';
 import type { SeededScrambleRequest } from './scramble-sources.ts';
 

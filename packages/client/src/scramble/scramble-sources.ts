@@ -6,10 +6,10 @@
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { DifficultySpec, TrainerMeta } from '../difficulty/generated-difficulty.ts';
-import type { SeedTicket } from '../settings/sync-seed.ts';
-import type { ColorNeutralMode, Scramble222Mode, TimerSettings } from '../settings/timer-settings.ts';
-import type { ByStepsRequest } from './by-steps.ts';
-import type { CompetitionScramble } from './official-rows.ts';
+import type { ByStepsRequest } from '../records/settings/by-steps.ts';
+import type { SeedTicket } from '../records/settings/sync-seed.ts';
+import type { ColorNeutralMode, Scramble222Mode, TimerSettings } from '../records/settings/timer-settings.ts';
+import type { CompetitionScramble } from './official/official-rows.ts';
 import type { ScrambleRequest } from './scramble-providers.ts';
 
 export interface DrillRequest {

@@ -1,5 +1,5 @@
 /** What the strip says while there is no scramble to show. */
-import type { LocalizedText } from '../ui/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 import type { ScrambleSlot } from './scramble-slots.ts';
 
 export type ScrambleStatusKind = 'loading' | 'error' | 'empty' | 'unsupported';

@@ -4,11 +4,12 @@
  * The queue on the timer screen knows slots and their order; the supply knows sources. A scramble that is at
  * hand is answered at once and not by a promise, so the strip never says "Generating" in between.
  */
+
+import { createRandomId } from '../base/timer-environment.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
-import type { SeedTicket } from '../settings/sync-seed.ts';
-import type { TimerSettings } from '../settings/timer-settings.ts';
-import { createRandomId } from '../timer/timer-environment.ts';
+import type { SeedTicket } from '../records/settings/sync-seed.ts';
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
 import {
   createTimerSourceInstance,
   nextManualScramble,
@@ -17,7 +18,8 @@ import {
   type TimerSourceInstance,
   timerSourceInstanceKey,
 } from './manual-scrambles.ts';
-import { createScrambleGenerator, type ScrambleGenerator } from './scramble-generator.ts';
+import { createScrambleGenerator, type ScrambleGenerator } from './random/scramble-generator.ts';
+import { createSpecial222Pool, type Special222Pool } from './random/special-222-pool.ts';
 import {
   type ScrambleFailure,
   type ScrambleResult,
@@ -34,7 +36,6 @@ import {
   type ScrambleWishes,
   scrambleRequestFor,
 } from './scramble-wishes.ts';
-import { createSpecial222Pool, type Special222Pool } from './special-222-pool.ts';
 
 export interface SlotFill {
   /** As it stood before this fill, with the failure of the last one. */

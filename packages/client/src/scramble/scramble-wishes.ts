@@ -7,9 +7,9 @@ import { supportsColorNeutralTraining } from '../catalogue/cube-orientations.ts'
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
-import type { SeedTicket } from '../settings/sync-seed.ts';
-import type { TimerSettings } from '../settings/timer-settings.ts';
-import { type ByStepsRequest, byStepsPoolKey } from './by-steps.ts';
+import { type ByStepsRequest, byStepsPoolKey } from '../records/settings/by-steps.ts';
+import type { SeedTicket } from '../records/settings/sync-seed.ts';
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
 import type { ScrambleRequest, ScrambleSourceKind } from './scramble-providers.ts';
 import type { DrillRequest, ScrambleSources } from './scramble-sources.ts';
 

@@ -3,8 +3,9 @@
  *
  * A screen that could not show its rows fails there and then, not when somebody opens it.
  */
+
+import type { TimingSettings } from '../records/settings/timer-settings.ts';
 import { getSettingField, type SettingField, type SettingValueKind, timerSettingFields } from './settings-schema.ts';
-import type { TimingSettings } from './timer-settings.ts';
 
 /** The rows of these ids, in their order. */
 export const settingFields = <const Ids extends readonly string[]>(ids: Ids) =>

@@ -12,13 +12,13 @@ import {
   X,
 } from 'lucide-react';
 import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
-import { IconButton } from '../ui/buttons.tsx';
-import { type Language, type LocalizedText, localizer } from '../ui/localized-text.ts';
-import { useModalDismiss } from '../ui/modal-dismissal.ts';
-import { inPageLayer } from '../ui/page-layer.ts';
-import { cycleTab, useFocusTrap } from '../ui/use-focus-trap.ts';
+import { type Language, type LocalizedText, localizer } from '../base/localized-text.ts';
+import { IconButton } from '../ui/controls/buttons.tsx';
+import { useModalDismiss } from '../ui/dialogs/modal-dismissal.ts';
+import { inPageLayer } from '../ui/dialogs/page-layer.ts';
+import { cycleTab, useFocusTrap } from '../ui/dialogs/use-focus-trap.ts';
 import { type SettingsCategoryId, settingsCategories } from './settings-schema.ts';
-import '../ui/field.css';
+import '../ui/controls/field.css';
 import './settings-dialog.css';
 
 const settingsCategoryIcons: Readonly<Record<SettingsCategoryId, LucideIcon>> = {

@@ -1,14 +1,14 @@
 /** What every settings panel is made of: sections, rows, and the controls that several of them share. */
 import { ChevronDown } from 'lucide-react';
 import { type ComponentProps, type ReactNode, useId } from 'react';
-import type { SettingsPatch } from '../timer/timer-store.ts';
-import { Button } from '../ui/buttons.tsx';
-import type { Localize, LocalizedText } from '../ui/localized-text.ts';
-import { ToggleSwitch } from '../ui/toggle-switch.tsx';
-import { isSettingAvailable } from './available-settings.ts';
+import type { Localize, LocalizedText } from '../base/localized-text.ts';
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { SettingsPatch } from '../store/timer-store.ts';
+import { Button } from '../ui/controls/buttons.tsx';
+import { ToggleSwitch } from '../ui/controls/toggle-switch.tsx';
+import { isSettingAvailable } from './panels/available-settings.ts';
 import type { SettingField } from './settings-schema.ts';
-import type { TimerSettings } from './timer-settings.ts';
-import '../ui/field.css';
+import '../ui/controls/field.css';
 import './settings-rows.css';
 
 /** Stores a change; what it returns ends when the change is stored or refused. */

@@ -4,7 +4,7 @@
  * The settings screens take labels, choices and bounds from here, so that they offer what the normalizers accept.
  * Rules and effects are names: the screen that shows a row knows what they mean.
  */
-import type { LocalizedText } from '../ui/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 import {
   autoReadyModes,
   inspectionVoices,
@@ -19,7 +19,7 @@ import {
   runningPrecisions,
   scrambleClickActions,
   timerFonts,
-} from './settings-normalizers.ts';
+} from '../records/settings/settings-normalizers.ts';
 
 export interface SettingsCategory {
   readonly id: SettingsCategoryId;

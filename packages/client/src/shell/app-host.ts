@@ -3,8 +3,8 @@
  * root screen, so the core runs wherever these members do: on a phone, in a browser, in a test.
  */
 import type { AuthState } from '../account/auth-state.ts';
+import type { Language } from '../base/localized-text.ts';
 import type { TimerPhase } from '../timer/timer-machine.ts';
-import type { Language } from '../ui/localized-text.ts';
 
 /** A listener that the phone registers after a moment. */
 export type ListenerHandle = Promise<{ remove(): unknown }>;

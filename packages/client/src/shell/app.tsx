@@ -2,18 +2,18 @@ import '../ui/tokens.css';
 import '../ui/page.css';
 
 import { useEffect, useState } from 'react';
-import { PendingSolves } from '../timer/pending-solves.ts';
+import { PendingSolves } from '../store/pending-solves.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
-import { AppContext, useApp, useRoot } from './app-context.ts';
 import type { AppHost } from './app-host.ts';
 import { createAppServices } from './app-services.ts';
+import { AppContext, useApp, useRoot } from './core/app-context.ts';
 import { LoadingScreen } from './loading-screen.tsx';
-import { ManualEntry } from './manual-entry.tsx';
-import { RecoveryView } from './recovery-view.tsx';
-import { SettingsView } from './settings-view.tsx';
+import { RecoveryView } from './recovery/recovery-view.tsx';
+import { SettingsView } from './settings/settings-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { timerDatabase, timerStore } from './stored-solves.ts';
+import { ManualEntry } from './timer/manual-entry.tsx';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.

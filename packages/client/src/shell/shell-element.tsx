@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { useRoot, useTimerPhase } from './app-context.ts';
 import type { AppHost } from './app-host.ts';
-import { isTimerLive, settingsOf } from './root-selectors.ts';
+import { useRoot, useTimerPhase } from './core/app-context.ts';
+import { isTimerLive, settingsOf } from './core/root-selectors.ts';
 
 /** What the style sheets know of the app's state stands on this one element. */
 export function ShellElement({ host, children }: { host: AppHost; children: ReactNode }) {

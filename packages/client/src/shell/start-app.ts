@@ -1,15 +1,15 @@
 /** What begins with the root screen and ends with it. */
 import type { AppServices } from './app-services.ts';
-import { followBackButton } from './back-button.ts';
-import { followMetronome } from './follow-metronome.ts';
-import { closeStrayOverlays } from './overlays.ts';
-import { isTimerLive, settingsOf } from './root-selectors.ts';
+import { followBackButton } from './core/back-button.ts';
+import { closeStrayOverlays } from './core/overlays.ts';
+import { isTimerLive, settingsOf } from './core/root-selectors.ts';
 import {
   applyLanguageAndTheme,
   subscribePresses,
   subscribeViewportHeight,
   subscribeWideScreen,
-} from './system-state.ts';
+} from './core/system-state.ts';
+import { followMetronome } from './solving/follow-metronome.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
   const tell = (connected: boolean) => {

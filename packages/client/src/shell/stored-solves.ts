@@ -1,6 +1,6 @@
 /** The page's one store. It needs no React, so a host can have it read while the screens are still on their way. */
-import { DatabaseTimerDriver } from '../timer/timer-database.ts';
-import { TimerStore } from '../timer/timer-store.ts';
+import { DatabaseTimerDriver } from '../store/timer-database.ts';
+import { TimerStore } from '../store/timer-store.ts';
 
 export const timerDatabase = new DatabaseTimerDriver();
 export const timerStore = new TimerStore(timerDatabase);

@@ -1,6 +1,6 @@
-import { InfoToast } from '../ui/info-toast.tsx';
-import { useApp, useCopy, useRoot } from './app-context.ts';
-import { failedSaves, languageOf } from './root-selectors.ts';
+import { InfoToast } from '../ui/controls/info-toast.tsx';
+import { useApp, useCopy, useRoot } from './core/app-context.ts';
+import { failedSaves, languageOf } from './core/root-selectors.ts';
 
 /** Toasts stand above the figures at the foot of the timer, which show what an Undo did. */
 const FOOTER_PX = 44;

@@ -1,8 +1,8 @@
-import { TimerWorkspace } from '../ui/timer-workspace.tsx';
-import { useRoot } from './app-context.ts';
-import { HistoryView } from './history-view.tsx';
-import { isHistoryBesideTimer, isTimerLive } from './root-selectors.ts';
-import { TimerView } from './timer-view.tsx';
+import { TimerWorkspace } from '../timer/surface/timer-workspace.tsx';
+import { useRoot } from './core/app-context.ts';
+import { isHistoryBesideTimer, isTimerLive } from './core/root-selectors.ts';
+import { HistoryView } from './history/history-view.tsx';
+import { TimerView } from './timer/timer-view.tsx';
 
 /** The view that has the screen; where there is room, the timer stays beside the history. */
 export function Workspace() {

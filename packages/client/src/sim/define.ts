@@ -1,5 +1,5 @@
 /** Sizes, face numbers and colours that the simulated cubes share with the flat pictures. */
-import { type ColorLetter, type CubeFace, DEFAULT_FACE_COLORS } from '../ui/cube-colors.ts';
+import { type ColorLetter, type CubeFace, DEFAULT_FACE_COLORS } from '../base/cube-colors.ts';
 
 /** The edge of one cubelet, in scene units. */
 export const SIZE = 64;

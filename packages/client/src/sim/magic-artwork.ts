@@ -4,9 +4,10 @@
  * They are drawn whole, over the puzzle as it lies at either end of its route, and then cut up into its tiles:
  * so they join up exactly there, and nowhere else.
  */
-import { type MagicKind, magicRouteLength } from './magic-notation.ts';
+
+import { type Point, pointBetween } from '../base/plane-points.ts';
+import { type MagicKind, magicRouteLength } from '../puzzles/notation/magic-notation.ts';
 import { magicPoseBounds, magicPoses, type TilePose } from './magic-poses.ts';
-import { type Point, pointBetween } from './plane-points.ts';
 
 export const MAGIC_TILE_COLOR = '#211d24';
 export const MAGIC_EDGE_COLOR = '#675e69';

@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import { magicTileFaces } from './magic-artwork.ts';
 import {
   applyMagicNotation,
   formatMagicToken,
@@ -7,7 +6,8 @@ import {
   magicRoutePosition,
   parseMagicDirection,
   parseMagicNotation,
-} from './magic-notation.ts';
+} from '../puzzles/notation/magic-notation.ts';
+import { magicTileFaces } from './magic-artwork.ts';
 import { magicPoses, magicStackOffsets } from './magic-poses.ts';
 
 describe.each(['magic', 'mmagic'] as const)('%s', (kind) => {

@@ -1,6 +1,6 @@
 /** One face of the Pyraminx Duo, as a unit triangle with its point up: three corner regions round a centre. */
-import { DEFAULT_FACE_COLORS } from '../ui/cube-colors.ts';
-import { type Point, pointBetween } from './plane-points.ts';
+import { DEFAULT_FACE_COLORS } from '../base/cube-colors.ts';
+import { type Point, pointBetween } from '../base/plane-points.ts';
 
 export const TRIANGLE_HEIGHT = Math.sqrt(3) / 2;
 

@@ -1,8 +1,8 @@
 /** Rows of the tables that break solves down by case, and by event or session. */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
-import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
+import { averageOfLast, formatEventResult, meanOfAll } from '../records/results/solve-results.ts';
+import { effectiveTimeMs, type SolveRecord } from '../records/timer-records.ts';
 import { bestSingleText } from './session-summary.ts';
-import { averageOfLast, formatEventResult, meanOfAll } from './solve-results.ts';
 
 type Solves = readonly SolveRecord[];
 

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { SolveRecord } from '../timer/timer-records.ts';
+import { mbldSolve, type Result, solvesOf } from '../records/solve-fixtures.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 import { caseDisplayName, eventSummaryCells, stageCaseStats, trainerCaseStats } from './case-tables.ts';
 import {
   bucketSolvesByDate,
@@ -9,7 +10,6 @@ import {
   rollingSeries,
   seriesSegments,
 } from './chart-data.ts';
-import { mbldSolve, type Result, solvesOf } from './solve-fixtures.ts';
 
 describe('chart data', () => {
   it('bins every value, the largest in the last bin', () => {

@@ -1,8 +1,9 @@
 /** What the charts draw: bins, medians, curves and their lines, and the cells of the calendar. */
-import { effectiveTimeMs, type SolveRecord, timeWithPlusTwoMs } from '../timer/timer-records.ts';
-import type { LocalizedText } from '../ui/localized-text.ts';
+
+import type { LocalizedText } from '../base/localized-text.ts';
+import { effectiveTimes } from '../records/results/solve-results.ts';
+import { effectiveTimeMs, type SolveRecord, timeWithPlusTwoMs } from '../records/timer-records.ts';
 import { rollingValues } from './rolling-columns.ts';
-import { effectiveTimes } from './solve-results.ts';
 
 type Solves = readonly SolveRecord[];
 

@@ -4,8 +4,9 @@
  * Days are texts such as 2026-01-05 and are stepped through by calendar arithmetic: a day can have 23 or 25 hours,
  * and where the clocks change at midnight it begins at one o'clock.
  */
-import type { SolveRecord } from '../timer/timer-records.ts';
-import { addDays, formatIsoDate, parseIsoDate } from '../ui/iso-dates.ts';
+
+import { addDays, formatIsoDate, parseIsoDate } from '../base/iso-dates.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 
 type Timed = Pick<SolveRecord, 'ts'>;
 

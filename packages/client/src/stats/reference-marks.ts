@@ -1,6 +1,7 @@
 /** Round times about a user's own mean, with the share of solves below each: "sub-10.00", 75 %. */
-import type { SolveRecord } from '../timer/timer-records.ts';
-import { effectiveTimes, formatSolveTime, meanSdCv } from './solve-results.ts';
+
+import { effectiveTimes, formatSolveTime, meanSdCv } from '../records/results/solve-results.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 
 export interface ReferenceMark {
   readonly threshold: number;

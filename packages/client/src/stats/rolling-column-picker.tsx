@@ -1,16 +1,16 @@
 import { useState } from 'react';
-import { Button } from '../ui/buttons.tsx';
-import { ClearButton } from '../ui/clear-button.tsx';
-import { CompactSelect } from '../ui/compact-select.tsx';
 import {
   availableRollingColumns,
   MAX_ROLLING_SIZE,
   normalizeRollingColumns,
   parseRollingColumn,
   replaceRollingColumn,
-} from './rolling-column-keys.ts';
+} from '../records/settings/rolling-column-keys.ts';
+import { Button } from '../ui/controls/buttons.tsx';
+import { ClearButton } from '../ui/controls/clear-button.tsx';
+import { CompactSelect } from '../ui/popups/compact-select.tsx';
 import type { RollingPickerLabels } from './stats-words.ts';
-import '../ui/field.css';
+import '../ui/controls/field.css';
 import './rolling-column-picker.css';
 
 export interface RollingColumnPickerProps {

@@ -1,11 +1,11 @@
 import { describe, expect, it } from 'vitest';
+import { type Result, seededRandom, solvesOf } from '../records/solve-fixtures.ts';
 import {
   bestRollingColumnValue,
   rollingColumnSeries,
   rollingColumnSeriesFor,
   rollingColumnValue,
 } from './rolling-columns.ts';
-import { type Result, seededRandom, solvesOf } from './solve-fixtures.ts';
 
 describe('rolling columns', () => {
   it('marks each value that was a personal best at its time', () => {

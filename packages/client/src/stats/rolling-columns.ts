@@ -1,7 +1,6 @@
 /** What the rolling columns show: the value of the last window, the best one, and one beside every solve. */
-import type { SolveRecord } from '../timer/timer-records.ts';
-import { parseRollingColumn, type RollingColumn } from './rolling-column-keys.ts';
-import { slidingAverages } from './sliding-averages.ts';
+
+import { slidingAverages } from '../records/results/sliding-averages.ts';
 import {
   averageOfLast,
   bestAverageOf,
@@ -11,7 +10,9 @@ import {
   roundAverageValue,
   type StatisticValue,
   trimCount,
-} from './solve-results.ts';
+} from '../records/results/solve-results.ts';
+import { parseRollingColumn, type RollingColumn } from '../records/settings/rolling-column-keys.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 
 type Solves = readonly SolveRecord[];
 

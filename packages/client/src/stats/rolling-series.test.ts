@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import type { SolveRecord } from '../timer/timer-records.ts';
+import { type Result, seededRandom, solvesOf } from '../records/solve-fixtures.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 import { rollingColumnSeriesFor } from './rolling-columns.ts';
 import { RollingSeriesKeeper } from './rolling-series.ts';
-import { type Result, seededRandom, solvesOf } from './solve-fixtures.ts';
 
 it('says beside each solve the same as a series made from nothing, however the list changes', () => {
   const random = seededRandom(5);

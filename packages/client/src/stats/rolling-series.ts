@@ -4,10 +4,11 @@
  * After every solve the history shows a new list that mostly begins like the last one. A series therefore takes over
  * what the series before it knows, and works out only the windows that reach into what is new.
  */
-import type { SolveRecord } from '../timer/timer-records.ts';
-import { parseRollingColumn, type RollingColumn } from './rolling-column-keys.ts';
+
+import { commonLength } from '../records/results/solve-results.ts';
+import { parseRollingColumn, type RollingColumn } from '../records/settings/rolling-column-keys.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 import { NO_VALUE, type RollingEntry, rollingValues } from './rolling-columns.ts';
-import { commonLength } from './solve-results.ts';
 
 type Solves = readonly SolveRecord[];
 

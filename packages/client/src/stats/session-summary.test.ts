@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { activeEventSolves, createDefaultTimerData, validateTimerData } from '../timer/timer-document.ts';
-import type { SolveRecord, TimerData } from '../timer/timer-records.ts';
+import { mbldSolve, type Result, seededRandom, solvesOf } from '../records/solve-fixtures.ts';
+import { activeEventSolves, createDefaultTimerData, validateTimerData } from '../records/timer-document.ts';
+import type { SolveRecord, TimerData } from '../records/timer-records.ts';
 import { SessionSummarizer, summarizeSession } from './session-summary.ts';
-import { mbldSolve, type Result, seededRandom, solvesOf } from './solve-fixtures.ts';
 
 describe('session summary', () => {
   it('gives the figures worked out by hand', () => {

@@ -5,9 +5,9 @@
  * window that was a record in it: where a new list begins like the last one, only what follows is worked out. The
  * best window of the unchanged part is the last record that lies within it.
  */
-import { effectiveTimeMs, type SolveRecord } from '../timer/timer-records.ts';
-import { ExactSum } from './exact-sum.ts';
-import { bestMbldAttempt } from './mbld-results.ts';
+
+import { ExactSum } from '../records/results/exact-sum.ts';
+import { bestMbldAttempt } from '../records/results/mbld-results.ts';
 import {
   addWindowRecords,
   averageOfLast,
@@ -26,7 +26,8 @@ import {
   trimCount,
   type WindowRecord,
   worstPossibleAverage,
-} from './solve-results.ts';
+} from '../records/results/solve-results.ts';
+import { effectiveTimeMs, type SolveRecord } from '../records/timer-records.ts';
 
 export interface SessionSummary {
   count: number;

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
-import type { SolveRecord, StageSegments } from '../timer/timer-records.ts';
-import { classifyRecordBadge, recordBadgeLabel } from './record-badges.ts';
+import { classifyRecordBadge, recordBadgeLabel } from '../records/results/record-badges.ts';
+import { mbldSolve, type Result, solvesOf } from '../records/solve-fixtures.ts';
+import type { SolveRecord, StageSegments } from '../records/timer-records.ts';
 import { referenceMarks } from './reference-marks.ts';
 import { solveBadges } from './solve-badges.ts';
-import { mbldSolve, type Result, solvesOf } from './solve-fixtures.ts';
 
 const badgesOf = (solves: SolveRecord[]) => [...solveBadges(solves).values()].map((badges) => badges.join(' '));
 

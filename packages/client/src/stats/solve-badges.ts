@@ -1,7 +1,8 @@
 /** The short tags beside the solves of the history, by which it can also be filtered. */
-import { effectiveTimeMs, type Penalty, type SolveRecord } from '../timer/timer-records.ts';
-import type { LocalizedText } from '../ui/localized-text.ts';
-import { compareMbldAttempts, isMbldInvalid } from './mbld-results.ts';
+
+import type { LocalizedText } from '../base/localized-text.ts';
+import { compareMbldAttempts, isMbldInvalid } from '../records/results/mbld-results.ts';
+import { effectiveTimeMs, type Penalty, type SolveRecord } from '../records/timer-records.ts';
 import { rollingColumnSeriesFor } from './rolling-columns.ts';
 
 export type SolveBadgeId = ('pb-single' | 'pb-ao5' | 'pb-ao12' | 'oll-skip' | 'pll-skip') | ('dnf' | 'dns' | 'plus2');

@@ -1,7 +1,8 @@
 /** Spans of time that the statistics compare, and the solves within them. */
-import type { SolveRecord } from '../timer/timer-records.ts';
+
+import { averageOfLast, bestSingle, meanOfAll, type StatisticValue } from '../records/results/solve-results.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 import { weekdayMondayFirst } from './local-calendar.ts';
-import { averageOfLast, bestSingle, meanOfAll, type StatisticValue } from './solve-results.ts';
 
 const DAY_MS = 86_400_000;
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mbldSolve, solvesOf } from './solve-fixtures.ts';
+import { mbldSolve, solvesOf } from '../records/solve-fixtures.ts';
 import { extraFigures, figureRows } from './stats-figures.ts';
 import { historyLabels } from './stats-words.ts';
 

@@ -1,8 +1,6 @@
 /** The texts in the table of figures, for the solves of one event. */
-import type { SolveRecord } from '../timer/timer-records.ts';
-import { bestMbldAttempt } from './mbld-results.ts';
-import { parseRollingColumn } from './rolling-column-keys.ts';
-import { bestRollingColumnValue, rollingColumnValue } from './rolling-columns.ts';
+
+import { bestMbldAttempt } from '../records/results/mbld-results.ts';
 import {
   bestMeanOf,
   bestOfAnyWindow,
@@ -18,7 +16,10 @@ import {
   standardDeviationOf,
   worstPossibleAverage,
   worstSingle,
-} from './solve-results.ts';
+} from '../records/results/solve-results.ts';
+import { parseRollingColumn } from '../records/settings/rolling-column-keys.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
+import { bestRollingColumnValue, rollingColumnValue } from './rolling-columns.ts';
 import type { HistoryLabels } from './stats-words.ts';
 
 type Solves = readonly SolveRecord[];

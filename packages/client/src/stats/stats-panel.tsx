@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useMemo, useState } from 'react';
-import type { SolveRecord } from '../timer/timer-records.ts';
+import { rollingColumnsForEvent } from '../records/settings/rolling-column-keys.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
 import { referenceMarks } from './reference-marks.ts';
-import { rollingColumnsForEvent } from './rolling-column-keys.ts';
 import { RollingColumnPicker } from './rolling-column-picker.tsx';
 import { extraFigures, type FigureRow, figureRows, isPlaceholder, sigmaFigure } from './stats-figures.ts';
 import type { HistoryLabels } from './stats-words.ts';

@@ -1,6 +1,7 @@
 /** What the table of figures says. */
+
+import type { Language } from '../base/localized-text.ts';
 import { appCopy } from '../ui/app-words.ts';
-import type { Language } from '../ui/localized-text.ts';
 
 export interface RollingPickerLabels {
   readonly changeColumn: (column: string) => string;

@@ -1,5 +1,5 @@
 import { createContext, useCallback, useContext } from 'react';
-import type { Language } from '../ui/localized-text.ts';
+import type { Language } from '../base/localized-text.ts';
 
 /** The language of the charts and tables below; they are shown in places that know no other. */
 export const ChartLanguageContext = createContext<Language>('en');

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { effectiveKeymap } from '../settings/key-bindings.ts';
+import { effectiveKeymap } from '../records/settings/key-bindings.ts';
 import { type KeyDownInput, keyDownDecision } from './timer-keys.ts';
 
 interface Situation extends Partial<Omit<KeyDownInput, 'input' | 'target'>> {

@@ -7,7 +7,7 @@ import {
   type KeyInput,
   type Keymap,
   makeKeyDecision,
-} from '../settings/key-bindings.ts';
+} from '../records/settings/key-bindings.ts';
 import type { TimerPhase } from './timer-machine.ts';
 
 export interface KeyDownInput {

@@ -4,8 +4,8 @@
  * A pure function without a clock. Each event carries the moment it happened, so a busy screen can't
  * lengthen or shorten a solve, and fractions of a millisecond survive until a time is shown.
  */
-import { type InspectionPenalty, inspectionPenaltyFor } from '../settings/inspection-rules.ts';
-import { isAttemptInactive } from '../settings/key-bindings.ts';
+import { type InspectionPenalty, inspectionPenaltyFor } from '../records/settings/inspection-rules.ts';
+import { isAttemptInactive } from '../records/settings/key-bindings.ts';
 
 /** `holding`: pressed, but not yet long enough; `ready`: letting go starts the run. */
 export type TimerPhase = 'idle' | 'inspecting' | 'holding' | 'ready' | 'running' | 'stopped';

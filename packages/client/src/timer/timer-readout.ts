@@ -1,9 +1,10 @@
 /** The text of the big timer. */
-import { inspectionDisplayText } from '../settings/inspection-rules.ts';
-import type { TimingSettings } from '../settings/timer-settings.ts';
-import { formatSolveTime } from '../stats/solve-results.ts';
+
+import { formatSolveTime } from '../records/results/solve-results.ts';
+import { inspectionDisplayText } from '../records/settings/inspection-rules.ts';
+import type { TimingSettings } from '../records/settings/timer-settings.ts';
+import { effectiveTimeMs, type Penalty } from '../records/timer-records.ts';
 import type { TimerPhase, TimerResult, TimerState } from './timer-machine.ts';
-import { effectiveTimeMs, type Penalty } from './timer-records.ts';
 
 export interface TimerDisplay {
   timingEnabled: boolean;

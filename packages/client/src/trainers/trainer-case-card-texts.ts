@@ -1,4 +1,4 @@
-import type { LocalizedText } from '../ui/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 
 /** The card of a practised case: its reveal button goes answer, solving, hide, or retry after a failure. */
 export const trainerCaseCardTexts = Object.freeze({

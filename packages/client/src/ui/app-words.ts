@@ -1,5 +1,5 @@
-import type { Language } from './localized-text.ts';
-import { siteHost } from './site-host.ts';
+import type { Language } from '../base/localized-text.ts';
+import { siteHost } from '../base/site-host.ts';
 
 /**
  * The shell's dictionary: every text that several screens share. A text of one panel stays beside that panel.

@@ -16,14 +16,14 @@ import {
   Trash2,
 } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
-import { IconButton } from './buttons.tsx';
-import { menuItemsOf, moveFocusByKey } from './menu-keys.ts';
+import { IconButton } from './controls/buttons.tsx';
+import { atOnce } from './dialogs/page-layer.ts';
 import type { MoreMenuActionId, MoreMenuItem } from './more-menu-actions.ts';
-import { atOnce } from './page-layer.ts';
-import { PopupPanel } from './popup-panel.tsx';
-import { placeBeside } from './popup-placement.ts';
-import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
-import './menu.css';
+import { menuItemsOf, moveFocusByKey } from './popups/menu-keys.ts';
+import { PopupPanel } from './popups/popup-panel.tsx';
+import { placeBeside } from './popups/popup-placement.ts';
+import { useDismissOnOutside } from './popups/use-dismiss-on-outside.ts';
+import './popups/menu.css';
 
 export interface MoreMenuProps {
   items: readonly MoreMenuItem[];

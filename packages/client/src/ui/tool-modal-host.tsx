@@ -1,9 +1,9 @@
 import { type ComponentType, Suspense, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type Language, type LocalizedText, localizer } from '../base/localized-text.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
-import type { TimerSettings } from '../settings/timer-settings.ts';
-import { type Language, type LocalizedText, localizer } from './localized-text.ts';
-import { usePageScrollLock } from './modal-dismissal.ts';
-import { DialogEscape, TimerRoomDialog } from './timer-room-dialog.tsx';
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import { usePageScrollLock } from './dialogs/modal-dismissal.ts';
+import { DialogEscape, TimerRoomDialog } from './dialogs/timer-room-dialog.tsx';
 
 export type ToolDialogId = 'bulk' | 'bld-helper' | 'solver';
 /** Closes a dialog or something inside it; true when that was all there was to do. */

@@ -1,0 +1,98 @@
+import { type CSSProperties, useLayoutEffect, useRef } from 'react';
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import {
+  isRelay,
+  previewGridEntry,
+  previewKeyForEvent,
+  relayThreeByThreeLine,
+  scramblePreviewAspect,
+} from './preview-grid.ts';
+import { replacePicture } from './replace-picture.ts';
+import { usePreviewPicture } from './use-preview-picture.ts';
+import './scramble-preview.css';
+
+export interface ScramblePreviewProps {
+  event: TimerEventId;
+  scramble?: string | undefined;
+  /** Without a simulated puzzle to show, "3D" is the flat picture too. */
+  visualization?: '2D' | '3D';
+  /** Pixels to a unit of the picture's size. */
+  size?: number;
+  /** Takes the place of `size`. A number is in pixels. */
+  height?: number | string;
+  /** As large as its parent. */
+  fill?: boolean;
+  ariaLabel?: string | undefined;
+  className?: string | undefined;
+}
+
+const defaultSize = 14;
+const filling = { width: '100%', height: '100%' };
+
+/** The puzzle as the scramble leaves it. Its place is kept from the start, while the picture is still on its way. */
+export function ScramblePreview(props: ScramblePreviewProps) {
+  const key = previewKeyForEvent(props.event);
+  return key ? <PuzzlePicture key={key} previewKey={key} {...props} /> : <NoPreviewPlaceholder {...props} />;
+}
+
+function boxSize(
+  { fill, height, size = defaultSize }: ScramblePreviewProps,
+  aspect: number,
+  units: number,
+): CSSProperties {
+  if (fill) return filling;
+  if (height !== undefined) return { height, aspectRatio: aspect };
+  return { width: units * aspect * size, height: units * size };
+}
+
+function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
+  const { previewKey, event, scramble = '', className = '' } = props;
+  const entry = previewGridEntry(previewKey)!;
+  const outcome = usePreviewPicture(previewKey, isRelay(event) ? relayThreeByThreeLine(scramble) : scramble);
+  const svg = outcome?.svg ?? '';
+  const box = useRef<HTMLDivElement>(null);
+  const shown = useRef('');
+  useLayoutEffect(() => {
+    // The app's own drawings, which hold no text of a scramble.
+    if (box.current) replacePicture(box.current, shown.current, svg);
+    shown.current = svg;
+  }, [svg]);
+  if (outcome && !svg && entry.inlineSvg) return <div ref={box} hidden aria-hidden="true" />;
+
+  const size = boxSize(props, scramblePreviewAspect(event, scramble), entry.h);
+  return (
+    <div
+      ref={box}
+      role="img"
+      aria-label={props.ariaLabel ?? `${previewKey} scramble preview`}
+      className={`scramble-preview ${className}`.trim()}
+      style={outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size}
+    />
+  );
+}
+
+function NoPreviewPlaceholder({ size = defaultSize, height, fill, ariaLabel, className }: ScramblePreviewProps) {
+  const unit = typeof height === 'number' ? Math.round(height / 5) : size;
+  const box = { width: 8 * unit, height: 5 * unit };
+  return (
+    <svg
+      role="img"
+      aria-label={ariaLabel ?? 'no preview available'}
+      className={className}
+      viewBox={`0 0 ${box.width} ${box.height}`}
+      {...(fill ? filling : box)}
+    >
+      <rect {...box} rx={4} fill="#1c1c1c" />
+      <text
+        x="50%"
+        y="50%"
+        textAnchor="middle"
+        dominantBaseline="central"
+        fill="#888"
+        fontSize={Math.round(0.9 * unit)}
+      >
+        no preview
+      </text>
+    </svg>
+  );
+}

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { bestRollingColumnValue, rollingColumnValue } from '../../stats/rolling-columns.ts';
+import { summarizeSession } from '../../stats/session-summary.ts';
+import { seededRandom, solvesOf } from '../solve-fixtures.ts';
+import { slidingAverages } from './sliding-averages.ts';
+import { trimCount, trimmedAverage } from './solve-results.ts';
+
+it.each([
+  ['fractions', (share: number) => 5000 + share * 20_000],
+  ['few values', (share: number) => 9000.1 + Math.floor(share * 4) * 700],
+])('very long windows are those of the plain definition: %s', (_kind, timeOf) => {
+  const random = seededRandom(5);
+  const size = 3200;
+  // Every twentieth is a DNF, as many as are dropped: one more in a window makes it a DNF.
+  const isDnf = (index: number) => index % 20 === 0 || index === 90;
+  const times = Float64Array.from({ length: 3500 }, (_, index) => (isDnf(index) ? Infinity : timeOf(random())));
+  const averages = [...slidingAverages(times, size, trimCount(size))];
+  expect(averages).toEqual(averages.map((_, start) => trimmedAverage(times.subarray(start, start + size))));
+  expect([averages.length, averages.findIndex(Number.isFinite)]).toEqual([301, 91]);
+});
+
+it('the widest column and the summary cope with more solves than a call takes arguments', () => {
+  const solves = solvesOf(Array.from({ length: 150_000 }, (_, index) => (index < 100_000 ? 10 : 20)));
+  expect([bestRollingColumnValue(solves, 'ao100000'), rollingColumnValue(solves, 'ao100000')]).toEqual([
+    10_000, 15_000,
+  ]);
+  expect(summarizeSession(solves)).toMatchObject({ mean: '13.33', bestAo1000: '10.00', worst: '20.00' });
+});

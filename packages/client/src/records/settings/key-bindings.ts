@@ -1,0 +1,192 @@
+/**
+ * Shortcuts: which keys give which commands, and how a user changes that.
+ *
+ * Stored are only the user's changes to `defaultKeymap`; a change to `null` takes a default away.
+ * Keys are named by their place on the keyboard, so a shortcut survives a change of layout.
+ */
+
+import type { LocalizedText } from '../../base/localized-text.ts';
+import { asRecord } from '../../base/value-checks.ts';
+import type { TimerPhase } from '../../timer/timer-machine.ts';
+
+export const keymapCommands = [
+  { id: 'delete-last', label: { en: 'Delete last solve', zh: '删除最后一次成绩' } },
+  { id: 'toggle-plus2', label: { en: 'Toggle +2', zh: '切换 +2' } },
+  { id: 'toggle-dnf', label: { en: 'Toggle DNF', zh: '切换 DNF' } },
+  { id: 'toggle-dns', label: { en: 'Toggle DNS', zh: '切换 DNS' } },
+  { id: 'next-scramble', label: { en: 'Next scramble', zh: '下一个打乱' } },
+  { id: 'prev-scramble', label: { en: 'Previous scramble', zh: '上一个打乱' } },
+  { id: 'toggle-fullscreen', label: { en: 'Fullscreen', zh: '全屏' } },
+] as const satisfies readonly { id: string; label: LocalizedText }[];
+
+export type KeymapCommand = (typeof keymapCommands)[number]['id'];
+
+/** From a binding such as "KeyZ" or "Shift+KeyD" to its command. */
+export type Keymap = Record<string, KeymapCommand | null>;
+
+/** The user's changes as they are stored. */
+export type KeymapOverrides = Readonly<Record<string, string | null>>;
+
+export const defaultKeymap: Readonly<Keymap> = Object.freeze({
+  KeyZ: 'delete-last',
+  Digit2: 'toggle-plus2',
+  KeyD: 'toggle-dnf',
+  'Shift+KeyD': 'toggle-dns',
+  Comma: 'next-scramble',
+  ArrowRight: 'next-scramble',
+  ArrowLeft: 'prev-scramble',
+  KeyF: 'toggle-fullscreen',
+});
+
+/** They start, stop and reset the timer and mark the memo split. */
+export const reservedBindings: readonly string[] = Object.freeze([
+  ...['Space', 'Shift+Space', 'Escape', 'Shift+Escape', 'Enter', 'Shift+Enter'],
+]);
+
+export interface KeyInput {
+  code: string;
+  shiftKey: boolean;
+  ctrlKey: boolean;
+  metaKey: boolean;
+  altKey: boolean;
+}
+
+const commandIds: ReadonlySet<unknown> = new Set(keymapCommands.map(({ id }) => id));
+const isBinding = (text: string): boolean => /^(Shift\+)?[A-Za-z][A-Za-z0-9]{0,63}$/.test(text);
+
+export function normalizeKeymap(value: unknown): Keymap {
+  return Object.fromEntries(
+    Object.entries(asRecord(value)).filter(
+      ([binding, command]) =>
+        isBinding(binding) && !reservedBindings.includes(binding) && (command === null || commandIds.has(command)),
+    ),
+  ) as Keymap;
+}
+
+/** None with Ctrl, Command or Alt held: those belong to the browser and the system. */
+export function bindingOf({ code, shiftKey, ctrlKey, metaKey, altKey }: KeyInput): string | null {
+  if (ctrlKey || metaKey || altKey || !code) return null;
+  return shiftKey ? `Shift+${code}` : code;
+}
+
+export function effectiveKeymap(overrides: KeymapOverrides = {}): Keymap {
+  const bindings = Object.entries({ ...defaultKeymap, ...normalizeKeymap(overrides) });
+  return Object.fromEntries(bindings.filter(([, command]) => command !== null));
+}
+
+export const bindingsForCommand = (keymap: Readonly<Keymap>, command: KeymapCommand): string[] =>
+  Object.keys(keymap).filter((binding) => keymap[binding] === command);
+
+export type BindingCapture =
+  | { kind: 'cancel' | 'wait-for-key' }
+  | { kind: 'reject'; reason: 'reserved' | 'browser-modifier'; binding: string | null }
+  | { kind: 'bind'; binding: string };
+
+/** What a key means while a new shortcut is being asked for. */
+export function captureBinding(input: KeyInput): BindingCapture {
+  if (input.code === 'Escape') return { kind: 'cancel' };
+  if (input.code === 'ShiftLeft' || input.code === 'ShiftRight') return { kind: 'wait-for-key' };
+  const binding = bindingOf(input);
+  if (binding === null) return { kind: 'reject', reason: 'browser-modifier', binding };
+  if (reservedBindings.includes(binding)) return { kind: 'reject', reason: 'reserved', binding };
+  return { kind: 'bind', binding };
+}
+
+/** The new overrides; `keymap` is the one in effect. */
+export function unbindCommand(
+  overrides: KeymapOverrides,
+  keymap: Readonly<Keymap>,
+  command: KeymapCommand,
+): KeymapOverrides {
+  const unbound = bindingsForCommand(keymap, command).map((binding) => [binding, null]);
+  return { ...overrides, ...Object.fromEntries(unbound) };
+}
+
+/** Leaves the command with exactly this one binding, whatever that key meant before. */
+export function rebindCommand(
+  overrides: KeymapOverrides,
+  keymap: Readonly<Keymap>,
+  command: KeymapCommand,
+  binding: string,
+): KeymapOverrides {
+  return { ...unbindCommand(overrides, keymap, command), [binding]: command };
+}
+
+const keySymbols: ReadonlyMap<string, string> = new Map([
+  ['Comma', ','],
+  ['Period', '.'],
+  ['Slash', '/'],
+  ['Semicolon', ';'],
+  ['Backquote', '`'],
+  ['Minus', '-'],
+  ['Equal', '='],
+  ['BracketLeft', '['],
+  ['BracketRight', ']'],
+  ['Backslash', '\\'],
+  ['Quote', "'"],
+  ['Backspace', '⌫'],
+  ['ArrowUp', '↑'],
+  ['ArrowDown', '↓'],
+  ['ArrowLeft', '←'],
+  ['ArrowRight', '→'],
+]);
+
+export const keyLabel = (code: string): string => keySymbols.get(code) ?? code.replace(/^(Key|Digit)/, '');
+
+export const bindingLabel = (binding: string): string =>
+  binding.startsWith('Shift+') ? `Shift + ${keyLabel(binding.slice('Shift+'.length))}` : keyLabel(binding);
+
+export type KeyCommand =
+  | { id: 'none' | 'press-down' | 'press-up' | 'reset' | 'mark-bld-memo' | KeymapCommand }
+  | { id: 'mark-stage'; stage: 'cross' | 'f2l' | 'oll' }
+  /** 1 is the last solve. */
+  | { id: 'open-solve'; offsetFromLast: number };
+
+export interface KeyDecision {
+  command: KeyCommand;
+  preventDefault: boolean;
+  blurActiveElement: boolean;
+}
+
+export const makeKeyDecision = (
+  command: KeyCommand = { id: 'none' },
+  preventDefault = false,
+  blurActiveElement = false,
+): KeyDecision => ({ command, preventDefault, blurActiveElement });
+
+export interface KeyUpInput {
+  input: { code: string };
+  target: { textEntry: boolean };
+  modalOpen: boolean;
+  timingEnabled: boolean;
+}
+
+export function keyUpDecision({ input, target, modalOpen, timingEnabled }: KeyUpInput): KeyDecision {
+  if (modalOpen || target.textEntry || input.code !== 'Space') return makeKeyDecision();
+  return makeKeyDecision({ id: timingEnabled ? 'press-up' : 'none' }, true);
+}
+
+/** Alt is not looked at: some keyboards need it to reach a digit. */
+export const isPlainKey = ({ shiftKey, ctrlKey, metaKey }: Omit<KeyInput, 'code' | 'altKey'>): boolean =>
+  !(shiftKey || ctrlKey || metaKey);
+
+export const isAttemptInactive = (phase: TimerPhase): boolean => phase === 'idle' || phase === 'stopped';
+export const canUseGesturePad = isAttemptInactive;
+
+export const stopsOnOutsidePress = (phase: TimerPhase, pressInsideSurface: boolean): boolean =>
+  phase === 'running' && !pressInsideSurface;
+
+/** A run can always be stopped; a new attempt needs a start to be allowed. */
+export const canPressTimer = (phase: TimerPhase, startAllowed: boolean, blocked = false): boolean =>
+  !blocked && (phase === 'running' || startAllowed);
+
+export interface StartableSlot {
+  availability: string;
+  /** It belongs to the event and the scramble source now chosen. */
+  sourceMatches: boolean;
+  emptyScrambleAllowed: boolean;
+  scramble: string;
+}
+
+export const canStartWithScramble = (slot: StartableSlot): boolean =>
+  slot.availability === 'ready' && slot.sourceMatches && (slot.scramble !== '' || slot.emptyScrambleAllowed);

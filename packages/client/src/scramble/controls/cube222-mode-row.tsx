@@ -1,0 +1,54 @@
+import type { Localize } from '../../base/localized-text.ts';
+import { scramble222Types, scramble222Texts as texts } from '../../records/settings/scramble-222-types.ts';
+import type { Scramble222Mode, Scramble222Type } from '../../records/settings/timer-settings.ts';
+import { CompactSelect, type CompactSelectItem } from '../../ui/popups/compact-select.tsx';
+import './cube222-mode-row.css';
+
+export interface Cube222ModeRowProps {
+  mode: Scramble222Mode;
+  type: Scramble222Type;
+  typeOptions: readonly Scramble222Type[];
+  /** Generated case sets have one length; official ones come in both styles. */
+  showModeWithSpecialType: boolean;
+  onModeChange: (mode: Scramble222Mode) => void;
+  onTypeChange: (type: Scramble222Type) => void;
+  localize: Localize;
+  disabled?: boolean;
+}
+
+/** What the 2x2x2 is scrambled to, and in which style. */
+export function Cube222ModeRow({ mode, typeOptions, localize, disabled = false, ...props }: Cube222ModeRowProps) {
+  const type = typeOptions.includes(props.type) ? props.type : 'full';
+  const types = scramble222Types
+    .filter(({ id }) => typeOptions.includes(id))
+    .map(({ id, label }) => ({ value: id, label: localize(label) }));
+  const modes: CompactSelectItem<Scramble222Mode>[] = [
+    { value: 'optimal', label: localize(texts.optimal) },
+    { value: 'wca', label: localize(texts.wca11Move) },
+  ];
+  return (
+    <div className="cube222-mode-row" data-no-timer="">
+      <span className="cube222-mode-label">{localize(texts.type)}</span>
+      <CompactSelect
+        label={types.find(({ value }) => value === type)?.label}
+        ariaLabel={localize(texts.typeAriaLabel)}
+        items={types}
+        value={type}
+        onChange={props.onTypeChange}
+        disabled={disabled}
+        dataNoTimer
+      />
+      {(type === 'full' || props.showModeWithSpecialType) && (
+        <CompactSelect
+          label={modes.find(({ value }) => value === mode)?.label}
+          ariaLabel={localize(texts.modeAriaLabel)}
+          items={modes}
+          value={mode}
+          onChange={props.onModeChange}
+          disabled={disabled}
+          dataNoTimer
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,127 @@
+import type { CSSProperties, KeyboardEvent, ReactNode } from 'react';
+import type { TimerFont } from '../../records/settings/timer-settings.ts';
+import { type ScrambleStatusProps, ScrambleStatusView } from './scramble-status-view.tsx';
+import './scramble-strip.css';
+
+/** How far a connected smart cube has followed the scramble. */
+export interface ScrambleProgressHint {
+  readonly done: readonly string[];
+  readonly current?: string;
+  readonly pending: readonly string[];
+  readonly complete: boolean;
+}
+
+export interface ScrambleStripProps {
+  scramble: string;
+  hint?: ScrambleProgressHint | undefined;
+  /** The cube left the scramble, and the way back is shown. */
+  correctionActive?: boolean;
+  copied?: boolean;
+  copiedLabel?: string;
+  copiedCorrection?: string;
+  /** Whether the cube stands as the scramble says. */
+  match?: boolean | undefined;
+  nonOptimal?: { label: string; title: string } | undefined;
+  status?: ScrambleStatusProps | undefined;
+  fallback?: string;
+  fallbackKind?: 'empty' | 'custom';
+  font?: TimerFont;
+  fontScale?: number;
+  compact?: boolean;
+  title?: string | undefined;
+  onActivate?: (() => void) | undefined;
+  children?: ReactNode;
+}
+
+/** Long scrambles are set smaller, so that the readout keeps its room. */
+const scrambleLengthScale = (characters: number): number => Math.min(1, Math.sqrt(80 / Math.max(1, characters)));
+
+/** What a line must not break in: a Square-1 pair, a move with a hyphen, and the last move. */
+const unbroken = /(\(-?\d+, ?-?\d+\)|[^\s/]*-[^\s/]*|[^\s/]+$)/;
+
+/** The last token never parts from the mark behind it. */
+function PlainMoves({ scramble, tail }: { scramble: string; tail: ReactNode }) {
+  const pieces = scramble.split(unbroken).filter(Boolean);
+  return pieces.map((text, i) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the scramble.
+    <span key={i} className={unbroken.exec(text)?.[0] === text ? 'scramble-token' : undefined}>
+      {text}
+      {i === pieces.length - 1 && tail}
+    </span>
+  ));
+}
+
+export function ScrambleProgressMoves({ hint, tail }: { hint: ScrambleProgressHint; tail?: ReactNode }) {
+  const tokens = [
+    ...hint.done.map((text) => ({ text, state: 'done' })),
+    ...(hint.current === undefined ? [] : [{ text: hint.current, state: 'current' }]),
+    ...hint.pending.map((text) => ({ text, state: 'pending' })),
+  ];
+  return tokens.map(({ text, state }, i) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a token is its place in the scramble.
+    <span key={i}>
+      {i > 0 && ' '}
+      <span className="scramble-token" data-state={state}>
+        {text}
+        {i === tokens.length - 1 && tail}
+      </span>
+    </span>
+  ));
+}
+
+/** The scramble above the readout; while there is none, how far it is, or what stands in for it. */
+export function ScrambleStrip(props: ScrambleStripProps) {
+  const { scramble, status, copied = false, correctionActive = false, fallback = '—', font = 'liberation' } = props;
+  const hint = props.hint?.complete ? undefined : props.hint;
+  const shown = hint ? [...hint.done, hint.current, ...hint.pending].filter(Boolean).join(' ') : scramble;
+  const onActivate = status?.onRetry ? undefined : props.onActivate;
+  const tail = copied && !correctionActive && (
+    <span className="scramble-copied" role="img" aria-label={props.copiedLabel}>
+      {' ✓'}
+    </span>
+  );
+
+  const activateByKey = (event: KeyboardEvent) => {
+    if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return;
+    event.preventDefault();
+    onActivate?.();
+  };
+  const activation = onActivate && { role: 'button', tabIndex: 0, onClick: onActivate, onKeyDown: activateByKey };
+  const style = {
+    '--scramble-font-scale': props.fontScale ?? 1,
+    '--scramble-length-scale': scrambleLengthScale(shown.length),
+  } as CSSProperties;
+
+  return (
+    <div
+      className="scramble-strip"
+      title={props.title}
+      aria-busy={status?.kind === 'loading' && !scramble}
+      data-match={props.match === undefined ? undefined : props.match ? 'ok' : 'off'}
+      data-interactive={onActivate ? '' : undefined}
+      data-compact={props.compact ? '' : undefined}
+      data-long={shown.length > 160 ? '' : undefined}
+    >
+      {scramble ? (
+        <div className={`scramble-text sf-${font}`} style={style} {...activation}>
+          {hint ? <ScrambleProgressMoves hint={hint} tail={tail} /> : <PlainMoves scramble={scramble} tail={tail} />}
+          {props.nonOptimal && (
+            <small className="scramble-mark" data-no-timer="" title={props.nonOptimal.title}>
+              {props.nonOptimal.label}
+            </small>
+          )}
+        </div>
+      ) : status ? (
+        <ScrambleStatusView {...status} />
+      ) : (
+        <div className={props.fallbackKind === 'custom' ? 'scramble-text' : 'scramble-text muted'}>{fallback}</div>
+      )}
+      {hint && correctionActive && copied && (
+        <p className="scramble-status" role="status">
+          {props.copiedCorrection}
+        </p>
+      )}
+      {props.children}
+    </div>
+  );
+}

@@ -1,9 +1,0 @@
-import { dispatchScramble } from './scramble-dispatch.ts';
-import type { ScrambleRequest } from './scramble-providers.ts';
-import { answerRequests } from './worker-replies.ts';
-
-answerRequests(async ({ request }: { request: ScrambleRequest }) => {
-  const result = await dispatchScramble(request, { requestTimeoutMs: 60_000 });
-  if (!result.ok || result.kind !== 'generated') throw new Error('Random scramble generation failed');
-  return { scramble: result.scramble, metadata: result.metadata };
-});

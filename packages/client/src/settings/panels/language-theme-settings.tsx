@@ -1,0 +1,35 @@
+import type { Language } from '../../base/localized-text.ts';
+import { appCopy } from '../../ui/app-words.ts';
+import { LabelledRow, SettingSelect, type SettingsPanelProps, SettingsSection } from '../settings-rows.tsx';
+
+/** Each in its own language, so that whoever can't read the other finds the way back. */
+const languages = [
+  { value: 'en', label: 'English', lang: 'en' },
+  { value: 'zh', label: '简体中文', lang: 'zh-Hans' },
+] as const;
+
+export function LanguageThemeSettings(props: Omit<SettingsPanelProps, 'localize'> & { language: Language }) {
+  const { settings, onChange, language } = props;
+  const copy = appCopy[language];
+  const themes = (['system', 'light', 'dark'] as const).map((value) => ({ value, label: copy[value] }));
+  return (
+    <SettingsSection>
+      <LabelledRow label={copy.language}>
+        <SettingSelect
+          label={copy.language}
+          value={settings.language}
+          options={languages}
+          onChange={(chosen) => onChange({ language: chosen })}
+        />
+      </LabelledRow>
+      <LabelledRow label={copy.theme}>
+        <SettingSelect
+          label={copy.theme}
+          value={settings.theme}
+          options={themes}
+          onChange={(theme) => onChange({ theme })}
+        />
+      </LabelledRow>
+    </SettingsSection>
+  );
+}

@@ -1,0 +1,100 @@
+/** What follows from the root state, each with its default while the stored data is still on its way. */
+
+import type { Language } from '../../base/localized-text.ts';
+import { isBldEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
+import { appended } from '../../records/appended-lists.ts';
+import { isStageSplitEvent } from '../../records/settings/settings-normalizers.ts';
+import type { TimerSettings } from '../../records/settings/timer-settings.ts';
+import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
+import { byTime, holdsSolve } from '../../records/solve-lists.ts';
+import type { SolveRecord } from '../../records/timer-records.ts';
+import type { RootState, WaitingSolve } from './root-store.ts';
+
+const defaults = { en: defaultTimerSettings('en'), zh: defaultTimerSettings('zh') };
+const noSolves: readonly SolveRecord[] = Object.freeze([]);
+
+export const settingsOf = (state: RootState): TimerSettings =>
+  state.timerData?.settings ?? defaults[state.systemLanguage];
+export const languageOf = (state: RootState): Language => settingsOf(state).language;
+export const activeEvent = (state: RootState): TimerEventId => settingsOf(state).event;
+
+function storedSolves(state: RootState): readonly SolveRecord[] {
+  const database = state.timerData?.database;
+  return database?.dataBySession[database.activeSessionId]?.[activeEvent(state)] ?? noSolves;
+}
+
+function waitingBeside(stored: readonly SolveRecord[], state: RootState): readonly SolveRecord[] {
+  const sessionId = state.timerData?.database.activeSessionId;
+  const event = activeEvent(state);
+  return state.pendingSolves
+    .filter((entry) => entry.sessionId === sessionId && entry.solve.event === event)
+    .map(({ solve }) => solve)
+    .filter((solve) => !holdsSolve(stored, solve));
+}
+
+function withWaiting(stored: readonly SolveRecord[], waiting: readonly SolveRecord[]): readonly SolveRecord[] {
+  if (waiting.length === 0) return stored;
+  const isNewest = waiting[0]!.ts >= (stored.at(-1)?.ts ?? 0);
+  return isNewest ? appended(stored, waiting) : stored.concat(waiting).sort(byTime);
+}
+
+/**
+ * The active session's solves of the current event, oldest first, with those on their way into the document.
+ * The same list until one of them changes: many components ask, and long lists are summarized by identity.
+ */
+export const activeSolves = (() => {
+  let stored = noSolves;
+  let pending: RootState['pendingSolves'] = [];
+  let waiting = noSolves;
+  let solves = noSolves;
+  return (state: RootState): readonly SolveRecord[] => {
+    const now = storedSolves(state);
+    if (now !== stored || state.pendingSolves !== pending) {
+      const waitingNow = waitingBeside(now, state);
+      const sameWait = waitingNow.length === waiting.length && waitingNow.every((solve, i) => solve === waiting[i]);
+      if (now !== stored || !sameWait) solves = withWaiting(now, waitingNow);
+      stored = now;
+      pending = state.pendingSolves;
+      waiting = waitingNow;
+    }
+    return solves;
+  };
+})();
+
+export const isUnsaved = ({ state }: WaitingSolve): boolean => state === 'failed' || state === 'homeless';
+
+export const failedSaves = (state: RootState): number => state.pendingSolves.filter(isUnsaved).length;
+
+export const lastSolve = (state: RootState): SolveRecord | undefined => activeSolves(state).at(-1);
+
+/** Names the list that the history shows. */
+export const historyContext = (state: RootState): string =>
+  `${state.timerData?.database.activeSessionId}|${activeEvent(state)}`;
+
+/** The solve whose detail was asked for, as long as the shown list holds it. */
+export function detailSolve(state: RootState): SolveRecord | undefined {
+  const target = state.solveDetailTarget;
+  if (target?.context !== historyContext(state)) return undefined;
+  return activeSolves(state).findLast(({ id }) => id === target.solveId);
+}
+
+export const hasStageSplits = (state: RootState): boolean =>
+  settingsOf(state).multiStage && isStageSplitEvent(activeEvent(state));
+
+export const hasMemoSplit = (state: RootState): boolean => settingsOf(state).bldMemo && isBldEvent(activeEvent(state));
+
+export const isHistoryBesideTimer = (state: RootState): boolean => state.wideScreen && state.view === 'history';
+
+/** The timer is on the screen, if only behind the settings. */
+export const isTimerLive = (state: RootState): boolean =>
+  state.view === 'timer' || state.view === 'settings' || isHistoryBesideTimer(state);
+
+/** Something other than the timer has the screen, and takes the presses and keys. */
+export const isTimerCovered = (state: RootState): boolean =>
+  !state.timerData ||
+  !isTimerLive(state) ||
+  state.view === 'settings' ||
+  Boolean(state.openOverlay) ||
+  state.historyBlocking ||
+  state.moreMenuOpen ||
+  state.manualEntryOpen;

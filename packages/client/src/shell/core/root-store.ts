@@ -1,0 +1,101 @@
+/**
+ * The state that several screens share, in one place.
+ *
+ * Components subscribe to the slice they draw. Whatever runs later than it was made (listeners, device
+ * callbacks, answers of the store) reads the state when it runs, never a value it caught.
+ */
+import { createStore } from 'zustand/vanilla';
+import type { Language } from '../../base/localized-text.ts';
+import type { Penalty, TimerData } from '../../records/timer-records.ts';
+import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
+import type { PendingSolve } from '../../store/pending-solves.ts';
+import type { StageSplitState } from '../../timer/manual-stage-marker.ts';
+
+export type AppView = 'timer' | 'history' | 'settings' | 'tools' | 'account';
+export type NetworkState = 'checking' | 'online' | 'offline';
+
+/** At most one of these is open. */
+export type OverlayId =
+  | ('timer.drill-picker' | 'timer.stage-solver' | 'timer.bulk-tool' | 'timer.bld-tool' | 'timer.solver-tool')
+  | ('timer.history-compare' | 'timer.history-quick-menu' | 'timer.solve-detail' | 'timer.puzzle-picker')
+  | ('timer.scramble-source' | 'timer.session-switcher' | 'timer.smart-timer-device' | 'timer.stackmat-device')
+  | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks');
+
+/** A finished attempt that the shown document does not hold yet. It is safe on its own. */
+export interface WaitingSolve extends PendingSolve {
+  /**
+   * "saved": the next document to be shown has it; "failed": it waits for somebody to try again;
+   * "homeless": its session was deleted, and it waits to be given another.
+   */
+  readonly state: 'saving' | 'saved' | 'failed' | 'homeless';
+}
+
+export interface SolveDetailTarget {
+  readonly solveId: string;
+  /** The session and event whose list it was opened from. */
+  readonly context: string;
+  readonly autoFocusComment: boolean;
+}
+
+export interface UndoToast {
+  readonly solveId: string;
+  readonly message: string;
+  readonly undo: () => void;
+}
+
+export interface RootState {
+  timerData?: TimerData | undefined;
+  loadError?: Error | undefined;
+  /** Until the settings have been read. */
+  systemLanguage: Language;
+  view: AppView;
+  fullscreen: boolean;
+  viewportHeight: number;
+  /** Room enough for the history beside the timer. */
+  wideScreen: boolean;
+  historyTab: 'history' | 'stats';
+  /** The history shows a dialog of its own, which takes the keys. */
+  historyBlocking: boolean;
+  solveDetailTarget?: SolveDetailTarget | undefined;
+  networkState: NetworkState;
+  openOverlay?: OverlayId | undefined;
+  moreMenuOpen: boolean;
+  manualEntryOpen: boolean;
+  /** A long change of the store is running. */
+  mutationBusy: boolean;
+  toastText: string;
+  undoToast?: UndoToast | undefined;
+  pendingSolves: readonly WaitingSolve[];
+  savingRetry: boolean;
+  scrambleSource: ScrambleSourceKind;
+  scrambleHistory: ScrambleHistory;
+  /** The splits marked in the attempt under way. */
+  stageMarkState: StageSplitState;
+  /** What the readout shows at rest. */
+  lastResult?: { readonly timeMs: number; readonly penalty: Penalty } | undefined;
+}
+
+export const createRootStore = (systemLanguage: Language, viewportHeight: number) =>
+  createStore<RootState>(() => ({
+    systemLanguage,
+    viewportHeight,
+    wideScreen: false,
+    view: 'timer',
+    historyTab: 'history',
+    historyBlocking: false,
+    stageMarkState: { stages: {} },
+    fullscreen: false,
+    networkState: 'checking',
+    moreMenuOpen: false,
+    manualEntryOpen: false,
+    mutationBusy: false,
+    toastText: '',
+    pendingSolves: [],
+    savingRetry: false,
+    // Official scrambles become the first source once their pool exists.
+    scrambleSource: 'random',
+    scrambleHistory: emptyScrambleHistory,
+  }));
+
+export type RootStore = ReturnType<typeof createRootStore>;

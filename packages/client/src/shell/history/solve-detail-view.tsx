@@ -1,0 +1,39 @@
+import { localizer } from '../../base/localized-text.ts';
+import { overlayIds } from '../../catalogue/overlay-ids.ts';
+import { SolveDetail } from '../../history/detail/solve-detail.tsx';
+import { moveTargetSessions } from '../../history/history-actions.ts';
+import { historyWords, solveDateText } from '../../history/history-words.ts';
+import { ScramblePreview } from '../../pictures/scramble-preview.tsx';
+import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { activeSolves, detailSolve, languageOf } from '../core/root-selectors.ts';
+
+/** The detail of the solve that was asked for. It is found by its id, whatever has happened to the list since. */
+export function SolveDetailView() {
+  const { solveChanges } = useApp();
+  const copy = useCopy();
+  const solve = useRoot((state) => (state.openOverlay === overlayIds.solveDetail ? detailSolve(state) : undefined));
+  const target = useRoot((state) => state.solveDetailTarget);
+  const solves = useRoot(activeSolves);
+  const database = useRoot((state) => state.timerData?.database);
+  const language = useRoot(languageOf);
+  if (!solve || !target || !database) return null;
+
+  const closeIfDone = (done: boolean) => done && solveChanges.closeSolveDetail(target);
+  return (
+    <SolveDetail
+      key={solve.id}
+      solve={solve}
+      index={solves.lastIndexOf(solve)}
+      localize={localizer(language)}
+      formatDate={(ts) => solveDateText(ts, historyWords[language].locale)}
+      preview={<ScramblePreview event={solve.event} scramble={solve.scramble} ariaLabel={copy.cubeState} fill />}
+      autoFocusComment={target.autoFocusComment}
+      moveTargets={moveTargetSessions(database.sessions, database.activeSessionId)}
+      onChangePenalty={(penalty) => solveChanges.changeSolve(solve, { penalty })}
+      onChangeComment={(comment) => solveChanges.changeSolve(solve, { comment })}
+      onDelete={() => solveChanges.removeSolve(solve).then(closeIfDone)}
+      onMoveToSession={(sessionId) => solveChanges.moveSolveTo(solve, sessionId).then(closeIfDone)}
+      onClose={() => solveChanges.closeSolveDetail()}
+    />
+  );
+}

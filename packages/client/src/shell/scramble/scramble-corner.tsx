@@ -1,0 +1,38 @@
+/** The picture of the scrambled puzzle, at the foot of the timing surface. */
+import { memo } from 'react';
+import { prefixRotation, valueForEventKind } from '../../catalogue/color-neutral.ts';
+import { scramblePreviewAspect } from '../../pictures/preview-grid.ts';
+import { ScramblePreview } from '../../pictures/scramble-preview.tsx';
+import { currentScrambleSlot } from '../../scramble/scramble-slots.ts';
+import type { TimingSurfaceProps } from '../../timer/surface/timing-surface.tsx';
+import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { activeEvent, settingsOf } from '../core/root-selectors.ts';
+import type { RootState } from '../core/root-store.ts';
+
+const scrambleOf = (state: RootState): string => currentScrambleSlot(state.scrambleHistory)?.scramble ?? '';
+
+/** What the surface needs for its corner: nothing while there is no scramble to solve, or no picture is wanted. */
+export function useScrambleCorner(): Pick<TimingSurfaceProps, 'cornerSlot' | 'cornerAspect'> {
+  const { queue } = useApp();
+  const cornerAspect = useRoot((state) => {
+    const isShown = settingsOf(state).showCubePreview && queue.canStart && scrambleOf(state) !== '';
+    return isShown ? scramblePreviewAspect(activeEvent(state), scrambleOf(state)) : undefined;
+  });
+  return cornerAspect === undefined ? {} : { cornerSlot: <ScrambleCorner />, cornerAspect };
+}
+
+/** Not drawn again with the surface, which follows every press. */
+const ScrambleCorner = memo(function ScrambleCorner() {
+  const copy = useCopy();
+  const scramble = useRoot(scrambleOf);
+  const { event, preScr, preScrT, prefer3D } = useRoot(settingsOf);
+  return (
+    <ScramblePreview
+      event={event}
+      scramble={prefixRotation(scramble, valueForEventKind(event, preScr, preScrT))}
+      visualization={prefer3D ? '3D' : '2D'}
+      ariaLabel={copy.cubeState}
+      fill
+    />
+  );
+});

@@ -1,0 +1,139 @@
+/** Which scramble the timer shows: making new ones, stepping back and forth, starting over when the source changed. */
+import { poolSituationOf } from '../../scramble/official/pool-situation.ts';
+import { isManualScrambleSource, type ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import {
+  createScrambleSlot,
+  currentScrambleSlot,
+  emptyScrambleHistory,
+  nextScrambleSlot,
+  previousScrambleSlot,
+  pushScrambleSlot,
+  type ScrambleHistory,
+  ScrambleRequestGate,
+  type ScrambleSlot,
+  type ScrambleSlotPatch,
+  updateScrambleSlot,
+} from '../../scramble/scramble-slots.ts';
+import { type ScrambleStatus, scramblePoolNotice } from '../../scramble/scramble-status.ts';
+import type { ScrambleSupply } from '../../scramble/scramble-supply.ts';
+import { activeEvent, isTimerLive } from '../core/root-selectors.ts';
+import type { RootStore } from '../core/root-store.ts';
+
+export class ScrambleQueue {
+  private readonly gate = new ScrambleRequestGate();
+
+  constructor(
+    private readonly root: RootStore,
+    private readonly supply: ScrambleSupply,
+  ) {}
+
+  /**
+   * Starts over when what the current scrambles were made for no longer holds, and takes up a slot that a resting
+   * source left unfilled. To be called whenever settings, source, view or sign-in have changed.
+   */
+  follow(): void {
+    const slot = this.current;
+    this.supply.workAhead(isTimerLive(this.root.getState()) ? this.supply.wishesFor(...this.wanted) : undefined);
+    if (!slot || !this.isCurrent(slot)) {
+      this.supply.startOver();
+      this.show(pushScrambleSlot(emptyScrambleHistory, this.createSlot()));
+    } else if (slot.availability === 'loading' && !this.gate.isBusy) this.fill(slot);
+  }
+
+  previous(): void {
+    const history = previousScrambleSlot(this.root.getState().scrambleHistory);
+    if (history) this.show(history);
+  }
+
+  advance(): void {
+    const { scrambleHistory } = this.root.getState();
+    this.show(nextScrambleSlot(scrambleHistory) ?? pushScrambleSlot(scrambleHistory, this.createSlot()));
+  }
+
+  /** Fills the current slot once more after a failure. */
+  refill(): void {
+    const slot = this.current;
+    if (slot?.failure) this.fill(slot);
+  }
+
+  /** Makes the scramble of an earlier solve the current one. */
+  replay(text: string): void {
+    const scramble = text.trim();
+    if (!scramble) return;
+    const slot = this.createSlot();
+    const history = pushScrambleSlot(this.root.getState().scrambleHistory, slot);
+    const sourceSnapshot = { kind: 'manual', identity: `replay:${slot.id}` } as const;
+    this.show(
+      updateScrambleSlot(history, slot.id, slot.sourceIdentity, { availability: 'ready', scramble, sourceSnapshot }),
+    );
+  }
+
+  get current(): ScrambleSlot | undefined {
+    return currentScrambleSlot(this.root.getState().scrambleHistory);
+  }
+
+  /** Whether an attempt may start on the current scramble. */
+  get canStart(): boolean {
+    const slot = this.current;
+    if (slot?.availability !== 'ready' || !this.isCurrent(slot)) return false;
+    return slot.scramble !== '' || isManualScrambleSource(slot.event, slot.source);
+  }
+
+  /** Why there is no scramble to show. */
+  get notice(): ScrambleStatus | undefined {
+    const unindexed = this.supply.sources.official.isCompetitionUnindexed();
+    return scramblePoolNotice(this.current, poolSituationOf(this.supply.wishesFor(...this.wanted), unindexed));
+  }
+
+  get offeredSources(): ScrambleSourceKind[] {
+    return this.supply.sources.official.isAvailable ? ['wca', 'random', 'manual'] : ['random', 'manual'];
+  }
+
+  dispose(): void {
+    this.gate.cancel();
+    this.supply.rest();
+  }
+
+  private isCurrent({ source, event, sourceIdentity }: ScrambleSlot): boolean {
+    const [wantedSource, wantedEvent] = this.wanted;
+    if (source !== wantedSource || event !== wantedEvent) return false;
+    return sourceIdentity === this.supply.identifyScrambleSource(source, event);
+  }
+
+  private get wanted(): [source: ScrambleSourceKind, event: ScrambleSlot['event']] {
+    const state = this.root.getState();
+    return [state.scrambleSource, activeEvent(state)];
+  }
+
+  private createSlot(): ScrambleSlot {
+    const [source, event] = this.wanted;
+    return createScrambleSlot(event, source, this.supply.identifyScrambleSource(source, event));
+  }
+
+  private show(scrambleHistory: ScrambleHistory): void {
+    this.root.setState({ scrambleHistory });
+    const slot = currentScrambleSlot(scrambleHistory);
+    if (slot?.availability === 'loading') this.fill(slot);
+  }
+
+  private fill(slot: ScrambleSlot): void {
+    const request = this.gate.begin();
+    const note = (patch: ScrambleSlotPatch | undefined) => {
+      if (patch && !request.signal.aborted) this.update(slot, patch);
+    };
+    const finish = (patch: ScrambleSlotPatch | undefined) => {
+      this.gate.finish(request);
+      note(patch);
+    };
+    if (slot.failure) note({ availability: 'loading' });
+    const answer = this.supply.fillScrambleSlot({ slot, signal: request.signal, note });
+    if (answer instanceof Promise) void answer.then(finish);
+    else finish(answer);
+  }
+
+  private update(slot: ScrambleSlot, patch: ScrambleSlotPatch): void {
+    const { scrambleHistory } = this.root.getState();
+    const next = updateScrambleSlot(scrambleHistory, slot.id, slot.sourceIdentity, patch);
+    if (next !== scrambleHistory) this.root.setState({ scrambleHistory: next });
+  }
+}

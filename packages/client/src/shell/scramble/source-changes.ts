@@ -1,0 +1,67 @@
+/**
+ * What the controls do that decide where the next scramble comes from.
+ *
+ * They only change the state: the scramble queue follows it and starts over by itself.
+ */
+import { scrambleTypeOfEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
+import type { TimerSettings } from '../../records/settings/timer-settings.ts';
+import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import type { TimerDriver } from '../../timer/timer-driver.ts';
+import type { TimerPhase } from '../../timer/timer-machine.ts';
+import { activeEvent } from '../core/root-selectors.ts';
+import type { RootState, RootStore } from '../core/root-store.ts';
+import type { StoreChanges } from '../core/store-changes.ts';
+
+type SourceSettings = Pick<TimerSettings, 'scramble222Mode' | 'scramble222Type' | 'manualScrambles'>;
+
+export const areSourceControlsEnabled = (state: RootState, phase: TimerPhase): boolean =>
+  phase !== 'running' && !state.mutationBusy;
+
+/** A stage of a 3x3x3 method, which the source select offers in place of a source. */
+export const isTrainingType = (event: TimerEventId): boolean =>
+  event !== '333' && scrambleTypeOfEvent(event).puzzle === '333';
+
+export class SourceChanges {
+  constructor(private readonly on: { root: RootStore; driver: TimerDriver; changes: StoreChanges }) {}
+
+  async chooseEvent(event: TimerEventId): Promise<void> {
+    const { root, driver, changes } = this.on;
+    if (event === activeEvent(root.getState())) return;
+    if (driver.machine.phase === 'running') return changes.toast(changes.copy.finishAttemptFirst);
+    if (!(await changes.tryAlone(() => changes.store.selectEvent(event)))) return;
+    driver.reset();
+    root.setState({ lastResult: undefined });
+  }
+
+  /** Only the manual list serves a training type; any other source leads back to the whole cube. */
+  async chooseSource(scrambleSource: ScrambleSourceKind): Promise<void> {
+    const { root } = this.on;
+    if (this.refuses()) return;
+    root.setState({ scrambleSource });
+    if (scrambleSource !== 'manual' && isTrainingType(activeEvent(root.getState()))) await this.chooseEvent('333');
+  }
+
+  async chooseTraining(event: TimerEventId): Promise<void> {
+    if (this.refuses()) return;
+    this.on.root.setState({ scrambleSource: 'random' });
+    await this.chooseEvent(event);
+  }
+
+  /** Shown before the store has answered, so that a field keeps up with the typing. */
+  async changeSetting<Field extends keyof SourceSettings>(field: Field, value: SourceSettings[Field]): Promise<void> {
+    const { root, driver, changes } = this.on;
+    const { timerData } = root.getState();
+    if (this.refuses() || !timerData || timerData.settings[field] === value) return;
+    const patch = { [field]: value };
+    driver.cancelArm();
+    root.setState({ timerData: { ...timerData, settings: { ...timerData.settings, ...patch } } });
+    await changes.tryRun(() => changes.store.updateSettings(patch));
+  }
+
+  private refuses(): boolean {
+    const { root, driver, changes } = this.on;
+    const isRefused = !areSourceControlsEnabled(root.getState(), driver.machine.phase);
+    if (isRefused) changes.toast(changes.copy.finishAttemptFirst);
+    return isRefused;
+  }
+}

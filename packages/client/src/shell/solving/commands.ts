@@ -1,0 +1,129 @@
+/** What shortcuts, gestures, menus and buttons do, apart from pressing the timer. */
+
+import type { GestureActionId } from '../../records/settings/gesture-pad.ts';
+import type { KeymapCommand } from '../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { resetTimerSettings } from '../../records/settings/timer-settings-record.ts';
+import type { NewSolve, SettingsPatch } from '../../store/timer-store.ts';
+import type { TimerDriver } from '../../timer/timer-driver.ts';
+import type { AppHost } from '../app-host.ts';
+import { activeSolves } from '../core/root-selectors.ts';
+import type { AppView, RootStore } from '../core/root-store.ts';
+import type { ScreenHandles } from '../core/screen-handles.ts';
+import type { StoreChanges } from '../core/store-changes.ts';
+import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
+import type { LastSolve } from './last-solve.ts';
+import type { SolveChanges } from './solve-changes.ts';
+
+export interface CommandServices {
+  root: RootStore;
+  host: AppHost;
+  driver: TimerDriver;
+  queue: ScrambleQueue;
+  changes: StoreChanges;
+  lastSolve: LastSolve;
+  solveChanges: SolveChanges;
+  handles: ScreenHandles;
+}
+
+export type QuickAction = GestureActionId | KeymapCommand;
+
+export class Commands {
+  private readonly on: CommandServices;
+
+  constructor(services: CommandServices) {
+    this.on = services;
+  }
+
+  private readonly quickActions: Partial<Record<QuickAction, () => unknown>> = {
+    'next-scramble': () => this.nextScramble(),
+    'prev-scramble': () => this.previousScramble(),
+    'penalty-ok': () => this.on.lastSolve.setPenalty('ok'),
+    'toggle-plus2': () => this.on.lastSolve.togglePenalty('+2'),
+    'toggle-dnf': () => this.on.lastSolve.togglePenalty('DNF'),
+    'toggle-dns': () => this.on.lastSolve.togglePenalty('DNS'),
+    'comment-last': () => this.on.lastSolve.act(() => this.openSolve(1, true)),
+    'delete-last': () => this.on.lastSolve.remove(),
+    'toggle-fullscreen': () => this.toggleFullscreen(),
+  };
+
+  has(action: string): action is QuickAction {
+    return Object.hasOwn(this.quickActions, action);
+  }
+
+  run(action: QuickAction): void {
+    void this.quickActions[action]?.();
+  }
+
+  nextScramble(): void {
+    if (this.mayChangeScramble) this.on.queue.advance();
+  }
+
+  previousScramble(): void {
+    if (this.mayChangeScramble) this.on.queue.previous();
+  }
+
+  private get mayChangeScramble(): boolean {
+    return isAttemptInactive(this.on.driver.machine.phase) && !this.on.root.getState().mutationBusy;
+  }
+
+  async changeSettings(patch: SettingsPatch): Promise<void> {
+    const { changes } = this.on;
+    await changes.tryRun(() => changes.store.updateSettings(patch));
+  }
+
+  openManualEntry(): void {
+    this.on.driver.cancelArm();
+    this.on.root.setState({ manualEntryOpen: true });
+  }
+
+  /** The dialog stays open when the solve could not be stored. */
+  async submitManualSolve(solve: NewSolve): Promise<void> {
+    const { changes, root } = this.on;
+    if (await changes.tryRun(() => changes.store.addSolve(solve))) root.setState({ manualEntryOpen: false });
+  }
+
+  async resetAllSettings(): Promise<void> {
+    const { changes, root } = this.on;
+    const isReset = await changes.tryAlone(() => changes.store.updateSettings(resetTimerSettings));
+    if (isReset) root.setState({ scrambleSource: root.getInitialState().scrambleSource });
+  }
+
+  /** Opens a recent solve in the history; 1 is the last one. */
+  openSolve(offsetFromLast: number, focusComment = false): void {
+    const { root, handles, solveChanges } = this.on;
+    const solve = activeSolves(root.getState()).at(-offsetFromLast);
+    if (!solve) return;
+    handles.historyPanel.current?.clearFilters();
+    root.setState({ view: 'history' });
+    solveChanges.openSolveDetail(solve, focusComment);
+  }
+
+  openStats(): void {
+    this.on.root.setState({ view: 'history', historyTab: 'stats' });
+  }
+
+  async openExternalLink(address: string): Promise<void> {
+    const { host, changes } = this.on;
+    await host.openExternal(address).catch(() => changes.toast(changes.copy.actionFailed));
+  }
+
+  navigateTo(view: AppView): void {
+    const { driver, root, changes } = this.on;
+    if (driver.machine.phase === 'running' || root.getState().mutationBusy) {
+      changes.toast(changes.copy.finishAttemptFirst);
+    } else root.setState({ view });
+  }
+
+  async toggleFullscreen(): Promise<void> {
+    const { root, changes } = this.on;
+    const fullscreen = !root.getState().fullscreen;
+    try {
+      if (fullscreen) await document.documentElement.requestFullscreen?.();
+      else if (document.fullscreenElement) await document.exitFullscreen();
+      root.setState({ fullscreen });
+    } catch {
+      changes.toast(changes.copy.actionFailed);
+    }
+  }
+}

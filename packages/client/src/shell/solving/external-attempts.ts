@@ -1,0 +1,50 @@
+/**
+ * An attempt that a timer device drives. It belongs to the scramble and the session of the moment when the hands went
+ * down, whatever the screen shows by the time the device stops.
+ */
+import type { ExternalTimerKind, TimerDeviceEvent } from '../../devices/timer-devices.ts';
+import type { TimerDriver } from '../../timer/timer-driver.ts';
+import { isTimerLive } from '../core/root-selectors.ts';
+import type { RootStore } from '../core/root-store.ts';
+import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
+import type { AttemptPlace, Solving } from './solving.ts';
+
+type DeviceState = TimerDeviceEvent['state'];
+
+const abandoning: readonly DeviceState[] = ['DISCONNECT', 'IDLE', 'GAN_RESET'];
+const beginning: readonly DeviceState[] = ['HANDS_ON', 'GET_SET', 'INSPECTION', 'RUNNING'];
+
+export class ExternalAttempts {
+  private attempt: { kind: ExternalTimerKind; place: AttemptPlace; running: boolean } | undefined;
+
+  constructor(private readonly on: { root: RootStore; driver: TimerDriver; queue: ScrambleQueue; solving: Solving }) {}
+
+  readonly hear = (kind: ExternalTimerKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
+    const { driver, solving } = this.on;
+    const mayBegin = beginning.includes(state) && this.isAllowed;
+    const place = mayBegin ? solving.currentPlace : undefined;
+    if (place) this.attempt ??= { kind, place, running: false };
+    const { attempt } = this;
+    if (attempt?.kind !== kind) return;
+
+    if (abandoning.includes(state)) {
+      this.attempt = undefined;
+      driver.reset();
+    } else if (state === 'RUNNING' && mayBegin && !attempt.running && driver.machine.phase !== 'running') {
+      attempt.running = driver.startExternal(solveTime);
+      if (attempt.running) solving.pin(attempt.place);
+      else this.attempt = undefined;
+    } else if (state === 'STOPPED' && attempt.running && isTime(solveTime)) {
+      driver.stopExternal(solveTime, inspectTime);
+      this.attempt = undefined;
+    }
+  };
+
+  private get isAllowed(): boolean {
+    const state = this.on.root.getState();
+    const isFree = state.view !== 'settings' && !state.mutationBusy && !state.historyBlocking;
+    return isTimerLive(state) && isFree && this.on.queue.canStart;
+  }
+}
+
+const isTime = (ms: number | undefined): ms is number => ms !== undefined && Number.isFinite(ms) && ms >= 0;

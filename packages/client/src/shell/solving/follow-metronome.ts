@@ -1,0 +1,21 @@
+import type { AppServices } from '../app-services.ts';
+import { settingsOf } from '../core/root-selectors.ts';
+import { subscribePresses } from '../core/system-state.ts';
+
+/** The metronome keeps the chosen tempo and sounds during inspection and solve, if somebody wants it to. */
+export function followMetronome({ root, driver, metronome }: AppServices): () => void {
+  const isWanted = () => settingsOf(root.getState()).metronomeOn;
+  const follow = () => {
+    const { phase } = driver.machine;
+    metronome.setMetronome({ bpm: settingsOf(root.getState()).metronomeBpm });
+    metronome.setMetronomeHold('timer', isWanted() && (phase === 'inspecting' || phase === 'running'));
+  };
+  const warmUp = () => {
+    if (isWanted()) metronome.warmup();
+  };
+  const endings = [subscribePresses(warmUp), metronome.attach(), root.subscribe(follow), driver.subscribe(follow)];
+  follow();
+  return () => {
+    for (const end of endings) end();
+  };
+}

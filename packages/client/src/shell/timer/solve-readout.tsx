@@ -1,0 +1,51 @@
+import { useCallback, useSyncExternalStore } from 'react';
+import { TimerDigits } from '../../timer/surface/timer-digits.tsx';
+import { displayedTimes, timerDisplayText } from '../../timer/timer-readout.ts';
+import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
+import { settingsOf } from '../core/root-selectors.ts';
+
+export function SolveReadout() {
+  const { driver } = useApp();
+  const settings = useRoot(settingsOf);
+  const lastResult = useRoot((state) => state.lastResult);
+  useTimerPhase();
+  const textAt = useCallback(
+    (nowMs: number) => {
+      const times = displayedTimes(driver.machine, nowMs, settings.inspectionSec);
+      return timerDisplayText({
+        ...times,
+        displayMs: times.phase === 'running' ? times.displayMs : (lastResult?.timeMs ?? 0),
+        timingEnabled: settings.timingEnabled,
+        hideTime: settings.hideTime,
+        precision: settings.precision,
+        runningPrecision: settings.runningPrecision,
+        lastPenalty: lastResult?.penalty ?? null,
+      });
+    },
+    [driver, settings, lastResult],
+  );
+  return <TimerDigits driver={driver} textAt={textAt} />;
+}
+
+const inspectionMarks = [
+  [17, 'inspection-dnf'],
+  [15, 'inspection-plus2'],
+  [12, 'inspection-warn-12'],
+  [8, 'inspection-warn-8'],
+] as const;
+
+/** The phase as the style sheets know it, inspection by how late it is; redraws only when that changes. */
+export function useReadoutClass(): string {
+  const { driver } = useApp();
+  const phase = useTimerPhase();
+  const penalty = useRoot((state) => state.lastResult?.penalty);
+  const font = useRoot((state) => settingsOf(state).timerFont);
+  const mark = useSyncExternalStore(driver.subscribeFrame, () => {
+    const startedAtMs = driver.machine.inspectionStartedAtMs;
+    if (driver.machine.phase !== 'inspecting' || startedAtMs === null) return '';
+    const seconds = (driver.nowMs - startedAtMs) / 1000;
+    return inspectionMarks.find(([from]) => seconds >= from)?.[1] ?? '';
+  });
+  const colour = phase === 'stopped' && (penalty === 'DNF' || penalty === 'DNS') ? 'dnf' : phase;
+  return [colour, mark, `tf-${font}`].filter(Boolean).join(' ');
+}

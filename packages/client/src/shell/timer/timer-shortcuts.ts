@@ -1,0 +1,61 @@
+/** Keys that drive the timer or give a command, wherever on the page the focus is. */
+import { effectiveKeymap, type KeyDecision, keyUpDecision } from '../../records/settings/key-bindings.ts';
+import { keyDownDecision } from '../../timer/timer-keys.ts';
+import type { AppServices } from '../app-services.ts';
+import { activeSolves, hasMemoSplit, hasStageSplits, isTimerCovered, settingsOf } from '../core/root-selectors.ts';
+
+function classify(target: EventTarget | null) {
+  const element = target instanceof HTMLElement ? target : undefined;
+  return {
+    textEntry: element?.matches('input, textarea') === true || element?.isContentEditable === true,
+    select: element?.matches('select') === true,
+    noTimerRegion: element?.closest('button, a, [data-no-timer]') != null,
+  };
+}
+
+export function listenForKeys(services: AppServices): () => void {
+  const { root, driver, commands, solving } = services;
+
+  function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
+    if (preventDefault) event.preventDefault();
+    if (blurActiveElement && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    if (command.id === 'press-down') driver.pressDown(event.timeStamp);
+    else if (command.id === 'press-up') driver.pressUp(event.timeStamp);
+    else if (command.id === 'reset') driver.reset();
+    else if (command.id === 'mark-stage') solving.markStage(command.stage, event.timeStamp);
+    else if (command.id === 'mark-bld-memo') solving.markMemo(event.timeStamp);
+    else if (command.id === 'open-solve') commands.openSolve(command.offsetFromLast);
+    else if (commands.has(command.id)) commands.run(command.id);
+  }
+
+  function keyDown(event: KeyboardEvent): void {
+    const state = root.getState();
+    const settings = settingsOf(state);
+    const decision = keyDownDecision({
+      input: event,
+      target: classify(event.target),
+      modal: isTimerCovered(state) ? 'blocking' : 'none',
+      phase: driver.machine.phase,
+      keymap: effectiveKeymap(settings.keymap),
+      timingEnabled: settings.timingEnabled,
+      multiStageActive: hasStageSplits(state),
+      bldMemoActive: hasMemoSplit(state),
+      solveCount: activeSolves(state).length,
+    });
+    carryOut(event, decision);
+  }
+
+  function keyUp(event: KeyboardEvent): void {
+    const state = root.getState();
+    const { timingEnabled } = settingsOf(state);
+    const target = classify(event.target);
+    carryOut(event, keyUpDecision({ input: event, target, modalOpen: isTimerCovered(state), timingEnabled }));
+  }
+
+  window.addEventListener('keydown', keyDown);
+  window.addEventListener('keyup', keyUp);
+  return () => {
+    window.removeEventListener('keydown', keyDown);
+    window.removeEventListener('keyup', keyUp);
+  };
+}

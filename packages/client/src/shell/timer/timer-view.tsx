@@ -1,0 +1,111 @@
+import { type CSSProperties, useMemo, useRef } from 'react';
+import { StatRail } from '../../stats/stat-rail.tsx';
+import { GestureWheel } from '../../timer/surface/gesture-wheel.tsx';
+import { SoloTimerLayout } from '../../timer/surface/solo-timer-layout.tsx';
+import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
+import { activeEvent, activeSolves, languageOf, settingsOf } from '../core/root-selectors.ts';
+import { EventSelect } from '../scramble/event-select.tsx';
+import { useScrambleCorner } from '../scramble/scramble-corner.tsx';
+import { SolveScramble } from '../scramble/solve-scramble.tsx';
+import { SourcePanel, SourceSelect } from '../scramble/source-controls.tsx';
+import { SettingsButton } from '../settings/settings-view.tsx';
+import { SolveReadout, useReadoutClass } from './solve-readout.tsx';
+import { SolveSplits } from './solve-splits.tsx';
+import { TimerMenu } from './timer-menu.tsx';
+import { useTimerInput } from './use-timer-input.ts';
+
+/** The timer of a single player: scramble, readout and the numbers of the session. */
+export function TimerView() {
+  const copy = useCopy();
+  const surface = useRef<HTMLDivElement>(null);
+  const phase = useTimerPhase();
+  const fullscreen = useRoot((state) => state.fullscreen);
+  const holdMs = useRoot((state) => settingsOf(state).holdMs);
+  const fontScale = useRoot((state) => settingsOf(state).timerFontScale);
+  const language = useRoot(languageOf);
+  const colorClass = useReadoutClass();
+  const wheel = useTimerInput(surface);
+  const corner = useScrambleCorner();
+
+  return (
+    <>
+      <SoloTimerLayout
+        title={copy.timer}
+        topbar={{
+          controls: (
+            <>
+              <EventSelect />
+              <SourceSelect />
+            </>
+          ),
+          actions: (
+            <>
+              <TimerMenu />
+              <SettingsButton />
+            </>
+          ),
+        }}
+        stage={{
+          className: 'mobile-timer-stage timer-view',
+          style: { '--timer-hold': `${holdMs}ms` } as CSSProperties,
+          fullscreen,
+          source: <SourcePanel />,
+          statistics: <SessionRail />,
+        }}
+        timing={{
+          surfaceRef: surface,
+          phase,
+          interactive: true,
+          ariaLabel: copy.timer,
+          colorClass,
+          fontScale,
+          digits: <SolveReadout />,
+          scrambleSlot: <SolveScramble />,
+          ...corner,
+          children: (
+            <>
+              <TimerPrompt />
+              {phase === 'running' && <SolveSplits />}
+            </>
+          ),
+        }}
+      />
+      <GestureWheel ref={wheel} isZh={language === 'zh'} />
+    </>
+  );
+}
+
+/** For screen readers: what pressing does now. */
+function TimerPrompt() {
+  const copy = useCopy();
+  const phase = useTimerPhase();
+  const timing = useRoot((state) => settingsOf(state).timingEnabled);
+  const prompts: Partial<Record<typeof phase, string>> = {
+    running: copy.tapToStop,
+    holding: copy.keepHolding,
+    ready: copy.releaseToStart,
+  };
+  return (
+    <p className="visually-hidden" role="status">
+      {prompts[phase] ?? (timing ? copy.holdToArm : copy.nextScramble)}
+    </p>
+  );
+}
+
+function SessionRail() {
+  const { commands, summarizer } = useApp();
+  const language = useRoot(languageOf);
+  const event = useRoot(activeEvent);
+  const solves = useRoot(activeSolves);
+  const running = useTimerPhase() === 'running';
+  const busy = useRoot((state) => state.mutationBusy);
+  const summary = useMemo(() => summarizer.summarize(solves, event), [summarizer, solves, event]);
+  return (
+    <StatRail
+      summary={summary}
+      language={language}
+      disabled={running || busy}
+      onClick={() => commands.navigateTo('history')}
+    />
+  );
+}

@@ -1,0 +1,210 @@
+/**
+ * The stored document in the browser's database, with its recovery value and its backups.
+ *
+ * Every write raises a revision in its own transaction. A keeper thereby knows without reading 25 MB whether the
+ * document it remembers is still the stored one, and never writes over what another tab has stored since.
+ * Writes ask for strict durability: without it, browsers report them as complete while they wait in a buffer.
+ */
+import type { DBSchema } from 'idb';
+import { createRandomId } from '../base/timer-environment.ts';
+import { countSessionsAndSolves, validateTimerData } from '../records/timer-document.ts';
+import type { TimerData } from '../records/timer-records.ts';
+import { applyChange, type DocumentChange } from './document-changes.ts';
+import { lastingDatabase } from './lasting-database.ts';
+import { type BackupSummary, ForeignWriteError } from './timer-storage.ts';
+
+export interface StoredValue {
+  value: unknown;
+  /** Whether the value is a checked document of the present shape. */
+  isClean: boolean;
+}
+
+export interface Reading extends StoredValue {
+  revision: number;
+}
+
+/** What becomes the value before the import: the stored document, or a given value, or none. */
+export type Recovery = 'stored' | 'stored if readable' | { value: unknown };
+
+export interface DocumentKeeper {
+  /** Nothing when the stored document is still that of the known revision. */
+  read(knownRevision?: number): Promise<Reading | undefined>;
+  readRecovery(): Promise<StoredValue>;
+  /** Changes the document of that revision; tells the new one, and whether a backup is due. */
+  write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }>;
+  /** Puts a whole document in the place of that revision, or of whatever is there. */
+  replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number>;
+  /** Backs up the stored database. */
+  createBackup(): Promise<void>;
+  listBackups(): Promise<BackupSummary[]>;
+  readBackup(key: string): Promise<string | undefined>;
+}
+
+interface BackupEntry extends BackupSummary {
+  json: string;
+}
+
+interface AppState extends DBSchema {
+  'app-state': { key: string; value: unknown };
+}
+
+const MAX_BACKUPS = 10;
+const MAX_BACKUP_BYTES = 50 * 1024 * 1024;
+
+const strict: IDBTransactionOptions = { durability: 'strict' };
+
+const isOutOfSpace = (error: unknown): boolean => error instanceof DOMException && error.name === 'QuotaExceededError';
+
+const solveCountOf = (document: TimerData | undefined): number =>
+  document ? countSessionsAndSolves(document.database).solveCount : 0;
+
+/** The newest backup always, older ones as long as all fit. */
+function withinLimits(entries: readonly BackupEntry[]): BackupEntry[] {
+  let bytes = 0;
+  return entries.slice(0, MAX_BACKUPS).filter(({ size }, index) => {
+    bytes += size;
+    return index === 0 || bytes <= MAX_BACKUP_BYTES;
+  });
+}
+
+export class DatabaseKeeper implements DocumentKeeper {
+  private readonly open = lastingDatabase<AppState>('tavrinel-mobile', 'app-state');
+  private remembered: { revision: number; document: TimerData } | undefined;
+
+  async read(knownRevision?: number): Promise<Reading | undefined> {
+    const { store } = (await this.open()).transaction('app-state');
+    const revision = revisionOf(await store.get('timer-revision'));
+    if (revision === knownRevision) return undefined;
+    if (this.remembered?.revision === revision) {
+      return { revision, value: this.remembered.document, isClean: true };
+    }
+    const value = await store.get('timer');
+    return { revision, ...storedValue(value, this.remember(revision, value)) };
+  }
+
+  async readRecovery(): Promise<StoredValue> {
+    const value = await (await this.open()).get('app-state', 'timer-before-import');
+    return storedValue(value, validateTimerData(value));
+  }
+
+  write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
+    return this.makingRoom(async () => {
+      const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
+      const { store } = transaction;
+      const [storedRevision, storedCounter] = await Promise.all([
+        store.get('timer-revision'),
+        store.get('timer-backup-counter'),
+      ]);
+      if (revisionOf(storedRevision) !== revision) throw new ForeignWriteError();
+      let before = this.remembered?.revision === revision ? this.remembered.document : undefined;
+      if (!before) {
+        const value = await store.get('timer');
+        before = this.remember(revision, value);
+        // The change was made for a sound document: whoever reads again finds the damage.
+        if (!before && value !== undefined) throw new ForeignWriteError();
+      }
+      const document = applyChange(before, change);
+      const counter = typeof storedCounter === 'number' ? storedCounter : 0;
+      const added = Math.max(0, solveCountOf(document) - solveCountOf(before));
+      await Promise.all([
+        store.put(document, 'timer'),
+        added > 0 && store.put(counter + added, 'timer-backup-counter'),
+        store.put(revision + 1, 'timer-revision'),
+        transaction.done,
+      ]);
+      this.remembered = { revision: revision + 1, document };
+      const every = document.settings.autoBackupEvery;
+      const backupDue = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
+      return { revision: revision + 1, backupDue };
+    });
+  }
+
+  replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number> {
+    const document = applyChange(undefined, change);
+    return this.makingRoom(async () => {
+      const keepsEarlier = recovery === 'stored if readable' && !(await this.isReadable());
+      const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
+      const { store } = transaction;
+      const storedRevision = revisionOf(await store.get('timer-revision'));
+      if (storedRevision !== (revision ?? storedRevision)) throw new ForeignWriteError();
+      if (!keepsEarlier) {
+        const value = typeof recovery === 'string' ? await store.get('timer') : recovery.value;
+        if (value === undefined) await store.delete('timer-before-import');
+        else await store.put(value, 'timer-before-import');
+      }
+      await Promise.all([
+        store.put(document, 'timer'),
+        store.put(storedRevision + 1, 'timer-revision'),
+        transaction.done,
+      ]);
+      this.remembered = { revision: storedRevision + 1, document };
+      return storedRevision + 1;
+    });
+  }
+
+  async createBackup(): Promise<void> {
+    await this.read(this.remembered?.revision);
+    if (!this.remembered) throw new Error('There is no valid document to back up');
+    await this.addBackup(JSON.stringify(this.remembered.document.database));
+  }
+
+  async addBackup(json: string): Promise<void> {
+    const size = new TextEncoder().encode(json).length;
+    const entry: BackupEntry = { key: createRandomId(), ts: Date.now(), size, json };
+    await this.makingRoom(() => this.changeBackups((entries) => withinLimits([entry, ...entries])));
+  }
+
+  async listBackups(): Promise<BackupSummary[]> {
+    return (await this.backupEntries()).map(({ key, ts, size }) => ({ key, ts, size }));
+  }
+
+  async readBackup(key: string): Promise<string | undefined> {
+    return (await this.backupEntries()).find((entry) => entry.key === key)?.json;
+  }
+
+  /** Asked in a transaction of its own: a failed reading ends the one it happens in. */
+  private async isReadable(): Promise<boolean> {
+    const reading = (await this.open()).get('app-state', 'timer');
+    return reading.then(
+      () => true,
+      () => false,
+    );
+  }
+
+  private async backupEntries(): Promise<BackupEntry[]> {
+    return entriesOf(await (await this.open()).get('app-state', 'timer-backups'));
+  }
+
+  private async changeBackups(change: (entries: BackupEntry[]) => BackupEntry[]): Promise<void> {
+    const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
+    const entries = entriesOf(await transaction.store.get('timer-backups'));
+    await Promise.all([transaction.store.put(change(entries), 'timer-backups'), transaction.done]);
+  }
+
+  /** Runs a write; while there is no space for it, the oldest backup goes, but never the last one. */
+  private async makingRoom<Result>(write: () => Promise<Result>): Promise<Result> {
+    for (;;) {
+      try {
+        return await write();
+      } catch (error) {
+        if (!isOutOfSpace(error) || (await this.backupEntries()).length < 2) throw error;
+        await this.changeBackups((entries) => entries.slice(0, -1));
+      }
+    }
+  }
+
+  private remember(revision: number, value: unknown): TimerData | undefined {
+    const document = validateTimerData(value);
+    this.remembered = document && { revision, document };
+    return document;
+  }
+}
+
+function storedValue(value: unknown, document: TimerData | undefined): StoredValue {
+  const isClean = document !== undefined && (value as TimerData).schemaVersion === document.schemaVersion;
+  return { value: isClean ? document : value, isClean };
+}
+
+const revisionOf = (value: unknown): number => (typeof value === 'number' ? value : 0);
+
+const entriesOf = (value: unknown): BackupEntry[] => (Array.isArray(value) ? value : []);

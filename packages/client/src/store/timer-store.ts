@@ -1,0 +1,495 @@
+/**
+ * The one owner of the stored document.
+ *
+ * Operations run one after another, each on what is stored at that moment, and what fails its check is never written:
+ * damaged data stays untouched until a person decides. When another tab wrote in between, the operation runs again on
+ * that tab's document, so that neither loses anything.
+ */
+
+import { deviceEnvironment, type TimerEnvironment } from '../base/timer-environment.ts';
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { mergeImportedSessions, type ResolvedSession } from '../records/imported-sessions.ts';
+import {
+  activateSessionForEventIn,
+  clearSessionEventIn,
+  clearSessionIn,
+  createAndSelectSessionIn,
+  deleteSessionIn,
+  eventAfterSessionSwitch,
+  moveSolveToSessionIn,
+  renameSessionIn,
+  type SessionFailure,
+  type SessionMutation,
+  selectEventIn,
+  selectSessionIn,
+  setSessionEventIn,
+  solvesOfSession,
+  withSessionSolves,
+} from '../records/session-operations.ts';
+import { advanceSeedCounter, type SeedTicket } from '../records/settings/sync-seed.ts';
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import {
+  insertSolveSorted,
+  mergeNetSolve,
+  withoutSolves,
+  withPatchedSolve,
+  withSolve,
+} from '../records/solve-lists.ts';
+import {
+  countSessionsAndSolves,
+  createDefaultTimerData,
+  defaultSessionName,
+  exceedsImportLimit,
+  type MigrationOptions,
+  parseTimerBackup,
+  serializeTimerData,
+  validateTimerData,
+} from '../records/timer-document.ts';
+import type { SolveList, SolveRecord, SolvesByEvent, TimerData, TimerDatabase } from '../records/timer-records.ts';
+import {
+  assertCurrent,
+  type BackupSummary,
+  ForeignWriteError,
+  type IsCurrent,
+  type TimerStorage,
+  UNREADABLE,
+} from './timer-storage.ts';
+
+export class CorruptTimerStoreError extends Error {
+  override readonly name = 'CorruptTimerStoreError';
+
+  constructor() {
+    super('Stored timer data is invalid');
+  }
+}
+
+export class TimerSessionRepositoryError extends Error {
+  override readonly name = 'TimerSessionRepositoryError';
+  readonly failure: SessionFailure;
+
+  constructor(failure: SessionFailure, options?: ErrorOptions) {
+    super(`Timer session operation failed: ${failure}`, options);
+    this.failure = failure;
+  }
+}
+
+export type NewSolve = Omit<SolveRecord, 'id' | 'ts'>;
+export type SettingsPatch = Partial<TimerSettings> | ((settings: TimerSettings) => Partial<TimerSettings>);
+
+export interface StageReanalysis {
+  byEvent: SolvesByEvent;
+  scanned: number;
+  updated: number;
+}
+
+export interface ImportCounts {
+  sessionCount: number;
+  solveCount: number;
+}
+
+/** Another tab that writes without a pause could otherwise keep an operation waiting for ever. */
+const MAX_ATTEMPTS = 20;
+
+const always = () => true;
+
+const checked = (value: unknown): TimerData => {
+  const document = validateTimerData(value);
+  if (!document) throw new CorruptTimerStoreError();
+  return document;
+};
+
+const sessionSolves = (database: TimerDatabase, sessionId: string): SolvesByEvent => {
+  const solves = solvesOfSession(database, sessionId);
+  if (!solves) throw new TimerSessionRepositoryError('unknown-session');
+  return solves;
+};
+
+const withEventSolves = (
+  data: TimerData,
+  sessionId: string,
+  event: TimerEventId,
+  change: (solves: SolveList) => SolveList,
+): TimerData => {
+  const byEvent = sessionSolves(data.database, sessionId);
+  const solves = change(byEvent[event] ?? []);
+  return { ...data, database: withSessionSolves(data.database, sessionId, { ...byEvent, [event]: solves }) };
+};
+
+export class TimerStore {
+  private queue: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly driver: TimerStorage,
+    private readonly environment: TimerEnvironment = deviceEnvironment,
+    private readonly reanalyzeSessionStages: (byEvent: SolvesByEvent) => StageReanalysis = (byEvent) => ({
+      byEvent,
+      scanned: 0,
+      updated: 0,
+    }),
+  ) {}
+
+  load(): Promise<TimerData> {
+    return this.run(() => this.loadUnlocked());
+  }
+
+  save(document: TimerData): Promise<TimerData> {
+    return this.run(async () => {
+      await this.loadUnlocked(); // refuses while the stored data is damaged
+      return this.write(document);
+    });
+  }
+
+  /** Adds a solve under a new id and the present time. */
+  async addSolve(solve: NewSolve, sessionId?: string): Promise<TimerData> {
+    let record: SolveRecord | undefined;
+    const add = async (): Promise<TimerData> => {
+      record ??= { ...solve, id: this.environment.createId(), ts: this.environment.now() };
+      const { id, event } = record;
+      const data = await this.loadUnlocked();
+      const target = sessionId ?? data.database.activeSessionId;
+      if (sessionSolves(data.database, target)[event]?.some((stored) => stored.id === id)) return data;
+      return this.write(withEventSolves(data, target, event, (solves) => withSolve(solves, record!)));
+    };
+    return this.run(async () => {
+      try {
+        return await add();
+      } catch (error) {
+        if (!isWriteFault(error)) throw error;
+      }
+      try {
+        return await add();
+      } catch (error) {
+        if (!isWriteFault(error)) throw error;
+        const data = await this.loadUnlocked().catch(() => undefined); // the write's own error says more
+        const target = data && solvesOfSession(data.database, sessionId ?? data.database.activeSessionId);
+        if (data && target?.[record!.event]?.some((stored) => stored.id === record!.id)) return data;
+        throw error;
+      }
+    });
+  }
+
+  /** Without a session, in the one that is active when the change has its turn. */
+  updateSolve(event: TimerEventId, id: string, patch: Partial<SolveRecord>, sessionId?: string): Promise<TimerData> {
+    return this.changeList(event, (solves) => withPatchedSolve(solves, id, patch), sessionId);
+  }
+
+  deleteSolve(event: TimerEventId, id: string): Promise<TimerData> {
+    return this.changeList(event, (solves) => withoutSolves(solves, new Set([id])));
+  }
+
+  deleteSolves(sessionId: string, event: TimerEventId, ids: readonly string[]): Promise<TimerData> {
+    return this.change((data) =>
+      withEventSolves(data, sessionId, event, (solves) => withoutSolves(solves, new Set(ids))),
+    );
+  }
+
+  /** Stores a room's result in the session that knows the solve already, else in the given one. */
+  saveNetSolve(sessionId: string, solve: SolveRecord): Promise<TimerData> {
+    return this.change((data) => {
+      const holder = Object.entries(data.database.dataBySession).find(([, byEvent]) =>
+        Object.values(byEvent).some((solves) => solves.some(({ id }) => id === solve.id)),
+      );
+      return withEventSolves(data, holder?.[0] ?? sessionId, solve.event, (solves) => mergeNetSolve(solves, solve));
+    });
+  }
+
+  /** Puts a solve (back) into the document with its own id and time; one that is there already stays as it is. */
+  restoreSolve(sessionId: string, solve: SolveRecord): Promise<TimerData> {
+    return this.change((data) => {
+      const solves = sessionSolves(data.database, sessionId)[solve.event] ?? [];
+      const inserted = insertSolveSorted(solves, solve);
+      return inserted.changed ? withEventSolves(data, sessionId, solve.event, () => inserted.solves) : data;
+    });
+  }
+
+  commitSeed(ticket: SeedTicket, isCurrent: IsCurrent): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      assertCurrent(isCurrent, 'Seed request cancelled');
+      const seed = advanceSeedCounter(data.settings, ticket);
+      if (!seed) throw new Error('Seed position changed');
+      const next: TimerData = { ...data, settings: { ...data.settings, ...seed } };
+      await this.driver.write(next, isCurrent);
+      return next;
+    });
+  }
+
+  updateSettings(patch: SettingsPatch): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const changes = typeof patch === 'function' ? patch(data.settings) : patch;
+      return this.write({ ...data, settings: { ...data.settings, ...changes } });
+    });
+  }
+
+  activateSession(id: string): Promise<TimerData> {
+    return this.changeSessions((database) => selectSessionIn(database, id), id);
+  }
+
+  createSession(name: string, event?: TimerEventId): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const { createId, now, language } = this.environment;
+      let mutation: SessionMutation;
+      do {
+        const session = { id: createId(), name, createdTs: now(), fallbackName: defaultSessionName(language()), event };
+        mutation = createAndSelectSessionIn(data.database, session);
+      } while (mutation.failure === 'duplicate-session-id');
+      return this.persistSessionMutation(data, mutation, mutation.sessionId);
+    });
+  }
+
+  renameSession(id: string, name: string): Promise<TimerData> {
+    return this.changeSessions((database) => renameSessionIn(database, id, name));
+  }
+
+  clearSession(id: string): Promise<TimerData> {
+    return this.changeSessions((database) => clearSessionIn(database, id));
+  }
+
+  clearSessionEvent(id: string, event: TimerEventId): Promise<TimerData> {
+    return this.changeSessions((database) => clearSessionEventIn(database, id, event));
+  }
+
+  deleteSession(id: string): Promise<TimerData> {
+    return this.changeSessions((database) => deleteSessionIn(database, id));
+  }
+
+  setSessionEvent(id: string, event: TimerEventId): Promise<TimerData> {
+    return this.changeSessions((database) => setSessionEventIn(database, id, event));
+  }
+
+  activateSessionForEvent(event: TimerEventId): Promise<{ data: TimerData; sessionId?: string }> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const mutation = activateSessionForEventIn(data.database, event);
+      if (mutation.failure === 'no-matching-session') return { data };
+      const written = await this.persistSessionMutation(data, mutation);
+      return { data: written, ...(mutation.sessionId !== undefined && { sessionId: mutation.sessionId }) };
+    });
+  }
+
+  selectEvent(event: TimerEventId): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const { database, changed, failure } = selectEventIn(data.database, event, data.settings.autoSessionForEvent);
+      if (failure) throw new TimerSessionRepositoryError(failure);
+      if (!changed && data.settings.event === event) return data;
+      return this.writeSessionData({ ...data, database, settings: { ...data.settings, event } });
+    });
+  }
+
+  moveSolveToSession(solveId: string, targetId: string): Promise<TimerData> {
+    return this.changeSessions((database) => moveSolveToSessionIn(database, solveId, targetId));
+  }
+
+  importSessions(sessions: readonly ResolvedSession[], isCurrent: IsCurrent = always): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const { createId, now } = this.environment;
+      const defaultName = defaultSessionName(data.settings.language);
+      const database = mergeImportedSessions(data.database, sessions, { createId, now, defaultName });
+      assertCurrent(isCurrent);
+      return this.writeSessionData({ ...data, database }, isCurrent);
+    });
+  }
+
+  /** Computes the stage data of a session's recorded solves anew. */
+  reanalyze(sessionId: string): Promise<{ data: TimerData; scanned: number; updated: number }> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const { byEvent, scanned, updated } = this.reanalyzeSessionStages(sessionSolves(data.database, sessionId));
+      if (updated === 0) return { data, scanned, updated };
+      const database = withSessionSolves(data.database, sessionId, byEvent);
+      return { data: await this.writeSessionData({ ...data, database }), scanned, updated };
+    });
+  }
+
+  createBackup(): Promise<void> {
+    return this.run(async () => {
+      if (!this.driver.createBackup) throw new Error('Backup storage unavailable');
+      await this.driver.createBackup(await this.loadUnlocked());
+    });
+  }
+
+  /** Newest first. Works without the document, so that a damaged one can be replaced. */
+  async listBackups(): Promise<BackupSummary[]> {
+    if (!this.driver.listBackups) throw new Error('Backup storage unavailable');
+    return this.driver.listBackups();
+  }
+
+  async restoreBackup(key: string, isCurrent: IsCurrent = always): Promise<TimerData> {
+    const text = await this.driver.readBackup?.(key);
+    if (text === undefined) throw new Error('Backup unavailable');
+    return this.restoreJson(text, isCurrent);
+  }
+
+  exportJson(): Promise<string> {
+    return this.run(async () => serializeTimerData(await this.loadUnlocked()));
+  }
+
+  /** Refuses a file that is too large to be read. */
+  assertBackupSize(text: string): void {
+    if (exceedsImportLimit(text)) throw new CorruptTimerStoreError();
+  }
+
+  /** What an import of this text would replace, and by how much. */
+  previewImport(text: string): Promise<{ current: ImportCounts; incoming: ImportCounts }> {
+    return this.run(async () => {
+      this.assertBackupSize(text);
+      const { current } = await this.importContext();
+      const incoming = this.parseBackup(text, current.settings);
+      return {
+        current: countSessionsAndSolves(current.database),
+        incoming: countSessionsAndSolves(incoming.database),
+      };
+    });
+  }
+
+  /** Replaces everything by the content of a file that a person chose. */
+  importJson(text: string, isCurrent: IsCurrent = always): Promise<TimerData> {
+    return this.run(async () => {
+      this.assertBackupSize(text);
+      return this.replaceBy(text, isCurrent);
+    });
+  }
+
+  /** The same for a backup the app made itself, local or in the cloud: it may have any size. */
+  restoreJson(text: string, isCurrent: IsCurrent = always): Promise<TimerData> {
+    return this.run(() => this.replaceBy(text, isCurrent));
+  }
+
+  hasImportRecovery(): Promise<boolean> {
+    return this.run(async () => validateTimerData(await this.driver.readRecovery()) !== undefined);
+  }
+
+  /** Takes the last import back. */
+  restoreImportRecovery(): Promise<TimerData> {
+    return this.run(async () => {
+      const document = checked(await this.driver.readRecovery());
+      await this.driver.writeWithRecovery(document, undefined);
+      return document;
+    });
+  }
+
+  /** Appends an operation to the chain; its failure is the caller's alone. */
+  private run<Result>(operation: () => Promise<Result>): Promise<Result> {
+    const outcome = this.queue.then(async () => {
+      for (let attempt = 1; ; attempt++) {
+        try {
+          return await operation();
+        } catch (error) {
+          if (!(error instanceof ForeignWriteError) || attempt === MAX_ATTEMPTS) throw error;
+        }
+      }
+    });
+    this.queue = outcome.catch(() => undefined); // the caller received it
+    return outcome;
+  }
+
+  private async loadUnlocked(): Promise<TimerData> {
+    const stored = await this.driver.read();
+    if (stored === undefined) {
+      const { now, createId, language } = this.environment;
+      return this.write(createDefaultTimerData(now(), createId(), language()));
+    }
+    const document = checked(stored);
+    if ((stored as { schemaVersion: unknown }).schemaVersion !== document.schemaVersion) {
+      await this.driver.write(document);
+    }
+    return document;
+  }
+
+  private async write(document: TimerData, isCurrent?: IsCurrent): Promise<TimerData> {
+    const clean = checked(document);
+    await this.driver.write(clean, isCurrent);
+    return clean;
+  }
+
+  private async writeSessionData(document: TimerData, isCurrent?: IsCurrent): Promise<TimerData> {
+    const clean = checked(document);
+    try {
+      await this.driver.write(clean, isCurrent);
+    } catch (error) {
+      if (error instanceof ForeignWriteError) throw error;
+      throw new TimerSessionRepositoryError('write-failure', { cause: error });
+    }
+    return clean;
+  }
+
+  private async persistSessionMutation(
+    data: TimerData,
+    { database, changed, failure }: SessionMutation,
+    sessionId?: string,
+  ): Promise<TimerData> {
+    if (failure) throw new TimerSessionRepositoryError(failure);
+    const { event: current, autoEventForSession } = data.settings;
+    const event = eventAfterSessionSwitch(database, sessionId, current, autoEventForSession);
+    if (!changed && event === current) return data;
+    return this.writeSessionData({ ...data, database, settings: { ...data.settings, event } });
+  }
+
+  /** Writes the changed document, unless the change gives the loaded one back. */
+  private change(change: (data: TimerData) => TimerData): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const next = change(data);
+      return next === data ? data : this.writeSessionData(next);
+    });
+  }
+
+  private changeList(
+    event: TimerEventId,
+    change: (solves: SolveList) => SolveList,
+    sessionId?: string,
+  ): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      return this.write(withEventSolves(data, sessionId ?? data.database.activeSessionId, event, change));
+    });
+  }
+
+  /** `selectedId`: the session whose event may become the current one; a deletion names its successor itself. */
+  private changeSessions(
+    change: (database: TimerDatabase) => SessionMutation,
+    selectedId?: string,
+  ): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const mutation = change(data.database);
+      return this.persistSessionMutation(data, mutation, selectedId ?? mutation.sessionId);
+    });
+  }
+
+  private async importContext(): Promise<{ current: TimerData; raw: unknown }> {
+    // A value that the browser can't read any more must not keep a backup from taking its place.
+    const raw = await this.driver.read().catch(() => UNREADABLE);
+    const { nowMs, sessionId, language } = this.migrationEnvironment();
+    return { current: validateTimerData(raw) ?? createDefaultTimerData(nowMs, sessionId, language), raw };
+  }
+
+  private migrationEnvironment(): MigrationOptions {
+    const { now, createId, language } = this.environment;
+    return { nowMs: now(), sessionId: createId(), language: language() };
+  }
+
+  private parseBackup(text: string, settings: TimerSettings): TimerData {
+    const parsed = parseTimerBackup(text, settings, this.migrationEnvironment());
+    if (!parsed) throw new CorruptTimerStoreError();
+    return parsed;
+  }
+
+  private async replaceBy(text: string, isCurrent: IsCurrent): Promise<TimerData> {
+    const { current, raw } = await this.importContext();
+    const parsed = this.parseBackup(text, current.settings);
+    assertCurrent(isCurrent);
+    await this.driver.writeWithRecovery(parsed, raw, isCurrent);
+    return parsed;
+  }
+}
+
+/** A refused operation or a damaged document fails the same way again; a failed write may not. */
+const isWriteFault = (error: unknown): boolean =>
+  !(error instanceof TimerSessionRepositoryError) &&
+  !(error instanceof CorruptTimerStoreError) &&
+  !(error instanceof ForeignWriteError);

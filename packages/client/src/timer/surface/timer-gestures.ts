@@ -1,0 +1,159 @@
+/**
+ * Presses on the timing surface, and the drags that turn into a quick action instead.
+ *
+ * Each press is reported at once, so the timer never waits to learn whether it will be a drag:
+ * a drag takes the arming back.
+ */
+import { gestureDirection, gesturePastThreshold, gestureThresholdsFor } from '../../records/settings/gesture-pad.ts';
+
+export interface GestureHandlers {
+  /** Whether a press now may become a gesture. */
+  canGesture: () => boolean;
+  /** By direction. */
+  enabledFor: () => readonly boolean[];
+  fireAction: (direction: number) => void;
+  /** Both receive the moment of the press or release itself. */
+  onPressDown: (atMs: number) => void;
+  onPressUp: (atMs: number) => void;
+  onPressCancel: () => void;
+  onArmCancel: () => void;
+  ignoreTarget?: ((target: EventTarget | null) => boolean) | undefined;
+}
+
+/** The wheel drawn around the finger. */
+export interface GestureWheelHandle {
+  show(point: { x: number; y: number }, enabled: readonly boolean[]): void;
+  update(direction: number, opacity: number): void;
+  hide(): void;
+}
+
+interface Press {
+  pointerId: number;
+  atMs: number;
+  thresholds: ReturnType<typeof gestureThresholdsFor>;
+  /** Where a gesture would begin; none when this press can't become one. */
+  origin: { x: number; y: number } | null;
+  enabled: readonly boolean[];
+  isGesture: boolean;
+  direction: number;
+}
+
+const startsNoGesture = '.timer-display, .scramble-strip';
+
+/** Listens until the function it returns is called, which also cancels a press under way. */
+export function listenForGestures(
+  surface: HTMLElement,
+  wheel: () => GestureWheelHandle | null,
+  handlers: () => GestureHandlers,
+): () => void {
+  const listening = new AbortController();
+  let press: Press | null = null;
+  /** The browser makes a click out of a press; it must not reach what lies under the finger. */
+  let swallowsClick = false;
+
+  /** Ends the press under way and returns it. */
+  function letGo(): Press | null {
+    const ended = press;
+    press = null;
+    if (!ended) return null;
+    if (surface.hasPointerCapture(ended.pointerId)) surface.releasePointerCapture(ended.pointerId);
+    if (ended.origin) wheel()?.hide();
+    return ended;
+  }
+
+  function cancel(): void {
+    swallowsClick = false;
+    const ended = letGo();
+    if (ended && !ended.isGesture) handlers().onPressCancel();
+  }
+
+  function down(event: PointerEvent): void {
+    const { canGesture, enabledFor, onPressDown, ignoreTarget } = handlers();
+    const isSecondary = event.pointerType === 'mouse' && event.button !== 0;
+    if (press || isSecondary || ignoreTarget?.(event.target)) return;
+    event.preventDefault();
+    swallowsClick = true;
+    const inside = event.target instanceof Element && event.target.closest(startsNoGesture);
+    const origin = !inside && canGesture() ? { x: event.clientX, y: event.clientY } : null;
+    press = {
+      pointerId: event.pointerId,
+      atMs: event.timeStamp,
+      thresholds: gestureThresholdsFor(event.pointerType),
+      origin,
+      enabled: origin ? enabledFor() : [],
+      isGesture: false,
+      direction: -1,
+    };
+    try {
+      surface.setPointerCapture(event.pointerId);
+    } catch {
+      // The pointer is gone already; its release is heard without a capture too.
+    }
+    if (origin) wheel()?.show(origin, press.enabled);
+    // The default that was stopped would have done this: a button that keeps the focus keeps the keys.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    onPressDown(event.timeStamp);
+  }
+
+  function move(event: PointerEvent): void {
+    if (!press?.origin || event.pointerId !== press.pointerId) return;
+    const { thresholds, origin } = press;
+    const [dx, dy] = [event.clientX - origin.x, event.clientY - origin.y];
+    const distance = Math.hypot(dx, dy);
+    if (!press.isGesture) {
+      if (!gesturePastThreshold(distance, event.timeStamp - press.atMs, thresholds)) return;
+      press.isGesture = true;
+      handlers().onArmCancel();
+    }
+    press.direction = gestureDirection(dx, dy, thresholds.deadZonePx);
+    wheel()?.update(press.direction, Math.min(1, distance / thresholds.deadZonePx));
+  }
+
+  function up(event: PointerEvent): void {
+    if (event.pointerId !== press?.pointerId) return;
+    const ended = letGo();
+    if (!ended) return;
+    if (!ended.isGesture) {
+      event.preventDefault();
+      handlers().onPressUp(event.timeStamp);
+    } else if (ended.enabled[ended.direction]) {
+      handlers().fireAction(ended.direction);
+    }
+  }
+
+  function cancelled(event: PointerEvent): void {
+    if (event.pointerId === press?.pointerId) cancel();
+  }
+
+  /** Or a finger that creeps up or down while it holds would scroll the page and lose the press. */
+  function touchStart(event: TouchEvent): void {
+    if (press) event.preventDefault();
+  }
+
+  function click(event: MouseEvent): void {
+    const isByPointer = event.detail > 0;
+    if (!swallowsClick || !isByPointer) return;
+    swallowsClick = false;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+
+  const { signal } = listening;
+  const first = { signal, capture: true };
+  const anyPress = () => {
+    swallowsClick = false;
+  };
+  window.addEventListener('pointerdown', anyPress, first);
+  window.addEventListener('click', click, first);
+  window.addEventListener('pointermove', move, first);
+  window.addEventListener('pointerup', up, first);
+  window.addEventListener('pointercancel', cancelled, first);
+  window.addEventListener('blur', cancel, { signal });
+  surface.addEventListener('lostpointercapture', cancelled, { signal });
+  surface.addEventListener('pointerdown', down, { signal });
+  surface.addEventListener('touchstart', touchStart, { signal, passive: false });
+  return () => {
+    listening.abort();
+    cancel();
+  };
+}
