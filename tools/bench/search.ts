@@ -5,8 +5,8 @@
  */
 import { initialize, randomReductionScramble } from '@tavrinel/puzzle-math/cube4x4x4/solver.ts';
 import { createScrambleLibrary } from '@tavrinel/scramble-library/library.ts';
-import { shapeTables } from '@tavrinel/scramble-library/square1-model.ts';
-import { squareTables } from '@tavrinel/scramble-library/square1-square.ts';
+import { shapeTables } from '@tavrinel/scramble-library/square1/model.ts';
+import { squareTables } from '@tavrinel/scramble-library/square1/square.ts';
 import { enterWorker } from '@tavrinel/vortal/search/inside-worker.ts';
 import { randomBelow } from '@tavrinel/vortal/search/random-below.ts';
 import { initialize333, random333Scramble } from '@tavrinel/vortal/search/random-state-3x3x3.ts';

@@ -13,7 +13,7 @@ import {
 import { bicube, yj4x4 } from './bandaged-moves.ts';
 import type { LibraryContext } from './context.ts';
 import { minxSuffixes } from './random-move-tables.ts';
-import { registerSquare1Moves } from './square1-moves.ts';
+import { registerSquare1Moves } from './square1/moves.ts';
 
 /** Marks a clockwise move, so that all moves of a line are equally wide while tips are fitted in. */
 const clockwise = '!';

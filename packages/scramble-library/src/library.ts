@@ -9,7 +9,7 @@ import { register as registerPyraminx } from './pyraminx.ts';
 import { register as registerRandomMoves } from './random-moves.ts';
 import type { CaseState } from './registry.ts';
 import { register as registerSkewb } from './skewb.ts';
-import { register as registerSquare1 } from './square1.ts';
+import { register as registerSquare1 } from './square1/scramblers.ts';
 
 /** The order in which `getScrambleTypes` lists the keys. */
 const registrars: readonly Registrar[] = [

@@ -4,7 +4,7 @@
  * The order of the moves decides which of equally short ways becomes the scramble, so it stays as it is.
  */
 
-import { FullCube_getShapeIdx, type ShapeTables, SqCubie, shapeTables } from './square1-model.ts';
+import { FullCube_getShapeIdx, type ShapeTables, SqCubie, shapeTables } from './model.ts';
 import {
   FullCube_getSquare,
   longestPhase2,
@@ -13,7 +13,7 @@ import {
   turnedMembers,
   turnedPlace,
   wordsPerDistance,
-} from './square1-square.ts';
+} from './square.ts';
 
 type LastMove = 0 | 1 | 2 | 3;
 const none = 0;

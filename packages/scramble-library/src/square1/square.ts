@@ -7,7 +7,7 @@
  */
 
 import { fact, getNPerm, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
-import type { SqCubie } from './square1-model.ts';
+import type { SqCubie } from './model.ts';
 
 /** Ranks of the corners and of the edges, and whether a corner begins each layer. */
 export interface Square {

@@ -1,10 +1,10 @@
 /** Square-1 scrambles: a random state, one of a chosen shape, or a last-layer permutation. */
 
-import type { LibraryContext } from './context.ts';
-import type { CaseImage, CaseState, ScramblerCallback } from './registry.ts';
-import { cspCases, pllCases } from './square1-cases.ts';
-import { FullCube_randomCube, SqCubie, shapeTables } from './square1-model.ts';
-import { Search_solution } from './square1-search.ts';
+import type { LibraryContext } from '../context.ts';
+import type { CaseImage, CaseState, ScramblerCallback } from '../registry.ts';
+import { cspCases, pllCases } from './cases.ts';
+import { FullCube_randomCube, SqCubie, shapeTables } from './model.ts';
+import { Search_solution } from './search.ts';
 
 export function register({ random, registry }: LibraryContext): void {
   const { rn, rndEl } = random;

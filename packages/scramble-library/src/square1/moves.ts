@@ -1,7 +1,7 @@
 /** Random moves of the Square-1 and its relatives. */
 
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
-import type { LibraryContext } from './context.ts';
+import type { LibraryContext } from '../context.ts';
 
 /** What a sequence's length counts: turns and slices, slices alone, or slices with only the top turning. */
 type Metric = 'turns' | 'twists' | 'bandaged';
