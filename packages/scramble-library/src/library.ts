@@ -4,7 +4,7 @@ import { register as registerAssortedMoves } from './assorted-moves.ts';
 import { register as registerClock } from './clock.ts';
 import { createContext, type LibraryContext, type Registrar } from './context.ts';
 import { register as registerCube2x2x2 } from './cube2x2x2.ts';
-import { register as registerCube3x3x3 } from './cube3x3x3.ts';
+import { register as registerCube3x3x3 } from './cube3x3x3/scramblers.ts';
 import { register as registerPyraminx } from './pyraminx.ts';
 import { register as registerRandomMoves } from './random-moves.ts';
 import type { CaseState } from './registry.ts';

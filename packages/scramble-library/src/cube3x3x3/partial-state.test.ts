@@ -1,6 +1,6 @@
 import { faceletsOf, stickerCube } from '@tavrinel/puzzle-math/sticker-fixtures.ts';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { createScrambleLibrary } from './library.ts';
+import { createScrambleLibrary } from '../library.ts';
 import { genFacelet, getAnyScramble, normOrient, solvedCorners, solvedEdges } from './partial-state.ts';
 
 // Searches take their time on a busy machine.

@@ -1,6 +1,6 @@
 /** Random-state scrambles of the 3x3x3, of all its pieces or of some. */
 
-import type { LibraryContext } from './context.ts';
+import type { LibraryContext } from '../context.ts';
 import {
   anyCorners,
   anyEdges,
@@ -10,7 +10,7 @@ import {
   solvedCorners,
   solvedEdges,
 } from './partial-state.ts';
-import type { ScramblerCallback } from './registry.ts';
+import type { ScramblerCallback } from '../registry.ts';
 
 const anyState: PartialState = { ep: anyEdges, eo: anyEdges, cp: anyCorners, co: anyCorners };
 
