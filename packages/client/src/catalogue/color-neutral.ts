@@ -1,8 +1,10 @@
 /** How many colours a person starts on, and the rotations put before a scramble. */
-import type { ColorNeutralMode } from '../records/settings/timer-settings.ts';
+
+import { rewriteRotationFree } from '../puzzles/notation/rotation-free.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS } from './cube-orientations.ts';
-import { rewriteRotationFree } from './rotation-free.ts';
 import { eventCubeOrder, isTrainingEvent, scrambleTypeOfEvent, type TimerEventId } from './timer-events.ts';
+
+export type ColorNeutralMode = 'none' | 'single' | 'dual' | 'six';
 
 export type ColorNeutralLevel = ColorNeutralMode;
 

@@ -1,5 +1,5 @@
 /** How long each stage of a solve took, from the moments at which the stages ended. */
-import { clampElapsedMs } from '../timer/timer-machine.ts';
+import { clampElapsedMs } from '../base/elapsed-time.ts';
 import type { SolveRecord } from './timer-records.ts';
 
 export interface StageDuration {

@@ -1,6 +1,8 @@
 /** Who draws the scrambles of each event, and the words in which they are asked for and answered. */
+
+import type { ColorNeutralMode } from '../catalogue/color-neutral.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
-import type { ColorNeutralMode, Scramble222Mode, Scramble222Type } from '../records/settings/timer-settings.ts';
+import type { Scramble222Mode, Scramble222Type } from '../records/settings/timer-settings.ts';
 
 export interface ScrambleRequest {
   event: TimerEventId;

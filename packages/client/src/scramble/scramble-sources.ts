@@ -4,11 +4,13 @@
  * Each first says whether it has anything to do with the current settings. Those of `absentScrambleSources`
  * never have, so a stored wish for one of them is passed over. Every wait ends when its signal aborts.
  */
+
+import type { ColorNeutralMode } from '../catalogue/color-neutral.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { DifficultySpec, TrainerMeta } from '../difficulty/generated-difficulty.ts';
 import type { ByStepsRequest } from '../records/settings/by-steps.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
-import type { ColorNeutralMode, Scramble222Mode, TimerSettings } from '../records/settings/timer-settings.ts';
+import type { Scramble222Mode, TimerSettings } from '../records/settings/timer-settings.ts';
 import type { CompetitionScramble } from './official/official-rows.ts';
 import type { ScrambleRequest } from './scramble-providers.ts';
 

@@ -2,8 +2,7 @@
 import { ChevronDown } from 'lucide-react';
 import { type ComponentProps, type ReactNode, useId } from 'react';
 import type { Localize, LocalizedText } from '../base/localized-text.ts';
-import type { TimerSettings } from '../records/settings/timer-settings.ts';
-import type { SettingsPatch } from '../store/timer-store.ts';
+import type { SettingsPatch, TimerSettings } from '../records/settings/timer-settings.ts';
 import { Button } from '../ui/controls/buttons.tsx';
 import { ToggleSwitch } from '../ui/controls/toggle-switch.tsx';
 import { isSettingAvailable } from './panels/available-settings.ts';

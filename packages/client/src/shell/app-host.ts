@@ -4,7 +4,7 @@
  */
 import type { AuthState } from '../account/auth-state.ts';
 import type { Language } from '../base/localized-text.ts';
-import type { TimerPhase } from '../timer/timer-machine.ts';
+import type { TimerPhase } from '../base/timer-phase.ts';
 
 /** A listener that the phone registers after a moment. */
 export type ListenerHandle = Promise<{ remove(): unknown }>;

@@ -27,7 +27,7 @@ import {
   withSessionSolves,
 } from '../records/session-operations.ts';
 import { advanceSeedCounter, type SeedTicket } from '../records/settings/sync-seed.ts';
-import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { SettingsPatch, TimerSettings } from '../records/settings/timer-settings.ts';
 import {
   insertSolveSorted,
   mergeNetSolve,
@@ -74,7 +74,6 @@ export class TimerSessionRepositoryError extends Error {
 }
 
 export type NewSolve = Omit<SolveRecord, 'id' | 'ts'>;
-export type SettingsPatch = Partial<TimerSettings> | ((settings: TimerSettings) => Partial<TimerSettings>);
 
 export interface StageReanalysis {
   byEvent: SolvesByEvent;

@@ -1,4 +1,6 @@
 /** What a pressed key means to the timer's screen; `keyUpDecision` tells it for a released one. */
+
+import type { TimerPhase } from '../base/timer-phase.ts';
 import {
   bindingOf,
   isAttemptInactive,
@@ -8,7 +10,6 @@ import {
   type Keymap,
   makeKeyDecision,
 } from '../records/settings/key-bindings.ts';
-import type { TimerPhase } from './timer-machine.ts';
 
 export interface KeyDownInput {
   input: KeyInput & { repeat: boolean };

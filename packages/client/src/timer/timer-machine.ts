@@ -4,11 +4,10 @@
  * A pure function without a clock. Each event carries the moment it happened, so a busy screen can't
  * lengthen or shorten a solve, and fractions of a millisecond survive until a time is shown.
  */
+import { clampElapsedMs, finiteOrZero } from '../base/elapsed-time.ts';
+import type { TimerPhase } from '../base/timer-phase.ts';
 import { type InspectionPenalty, inspectionPenaltyFor } from '../records/settings/inspection-rules.ts';
 import { isAttemptInactive } from '../records/settings/key-bindings.ts';
-
-/** `holding`: pressed, but not yet long enough; `ready`: letting go starts the run. */
-export type TimerPhase = 'idle' | 'inspecting' | 'holding' | 'ready' | 'running' | 'stopped';
 
 /** Clock readings are ms of the page's monotonic clock, on which 0 is a moment like any other. */
 export interface TimerState {
@@ -61,8 +60,6 @@ export interface TimerTransition {
 
 export const DEFAULT_MAX_CUBE_BACKDATE_MS = 2000;
 
-export const finiteOrZero = (ms: number): number => (Number.isFinite(ms) ? ms : 0);
-export const clampElapsedMs = (ms: number): number => Math.max(0, finiteOrZero(ms));
 const momentOfTurn = (nowMs: number, atMs: number | undefined): number =>
   atMs !== undefined && Number.isFinite(atMs) ? atMs : nowMs;
 

@@ -1,10 +1,11 @@
 /** The text of the big timer. */
 
+import type { TimerPhase } from '../base/timer-phase.ts';
 import { formatSolveTime } from '../records/results/solve-results.ts';
 import { inspectionDisplayText } from '../records/settings/inspection-rules.ts';
 import type { TimingSettings } from '../records/settings/timer-settings.ts';
 import { effectiveTimeMs, type Penalty } from '../records/timer-records.ts';
-import type { TimerPhase, TimerResult, TimerState } from './timer-machine.ts';
+import type { TimerResult, TimerState } from './timer-machine.ts';
 
 export interface TimerDisplay {
   timingEnabled: boolean;

@@ -2,13 +2,14 @@ import { StrictMode, useEffect, useRef } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
+import type { TimerPhase } from '../base/timer-phase.ts';
 import { effectiveKeymap, keyUpDecision } from '../records/settings/key-bindings.ts';
 import { GestureWheel } from './surface/gesture-wheel.tsx';
 import { TimerDigits } from './surface/timer-digits.tsx';
 import { useTimerGestures } from './surface/use-timer-gestures.ts';
 import type { TimerDriver, TimerDriverInputs } from './timer-driver.ts';
 import { keyDownDecision } from './timer-keys.ts';
-import type { TimerPhase, TimerResult } from './timer-machine.ts';
+import type { TimerResult } from './timer-machine.ts';
 import { displayedTimes, timerDisplayText } from './timer-readout.ts';
 import { useTimerMachine } from './use-timer-machine.ts';
 

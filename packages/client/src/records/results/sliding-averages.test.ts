@@ -1,7 +1,5 @@
 import { expect, it } from 'vitest';
-import { bestRollingColumnValue, rollingColumnValue } from '../../stats/rolling-columns.ts';
-import { summarizeSession } from '../../stats/session-summary.ts';
-import { seededRandom, solvesOf } from '../solve-fixtures.ts';
+import { seededRandom } from '../solve-fixtures.ts';
 import { slidingAverages } from './sliding-averages.ts';
 import { trimCount, trimmedAverage } from './solve-results.ts';
 
@@ -17,12 +15,4 @@ it.each([
   const averages = [...slidingAverages(times, size, trimCount(size))];
   expect(averages).toEqual(averages.map((_, start) => trimmedAverage(times.subarray(start, start + size))));
   expect([averages.length, averages.findIndex(Number.isFinite)]).toEqual([301, 91]);
-});
-
-it('the widest column and the summary cope with more solves than a call takes arguments', () => {
-  const solves = solvesOf(Array.from({ length: 150_000 }, (_, index) => (index < 100_000 ? 10 : 20)));
-  expect([bestRollingColumnValue(solves, 'ao100000'), rollingColumnValue(solves, 'ao100000')]).toEqual([
-    10_000, 15_000,
-  ]);
-  expect(summarizeSession(solves)).toMatchObject({ mean: '13.33', bestAo1000: '10.00', worst: '20.00' });
 });

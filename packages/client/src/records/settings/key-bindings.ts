@@ -6,8 +6,8 @@
  */
 
 import type { LocalizedText } from '../../base/localized-text.ts';
+import type { TimerPhase } from '../../base/timer-phase.ts';
 import { asRecord } from '../../base/value-checks.ts';
-import type { TimerPhase } from '../../timer/timer-machine.ts';
 
 export const keymapCommands = [
   { id: 'delete-last', label: { en: 'Delete last solve', zh: '删除最后一次成绩' } },

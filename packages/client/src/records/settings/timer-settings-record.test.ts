@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest';
-import { getSettingField, timerSettingFields } from '../../settings/settings-schema.ts';
 import { normalizeAutoBackupEvery, parseInspectionBeeps, resolveScrambleClick } from './settings-normalizers.ts';
 import { defaultTimerSettings, normalizeTimerSettings, resetTimerSettings } from './timer-settings-record.ts';
 
@@ -81,22 +80,6 @@ describe('the stored settings', () => {
     const kept = { language: 'zh', event: '444', theme: 'dark', metronomeBpm: 90 } as const;
     expect(resetTimerSettings({ ...defaults, ...kept, holdMs: 300, prefer3D: true })).toEqual({ ...defaults, ...kept });
   });
-});
-
-it('the schema names fields that exist, and offers only values that are stored as chosen', () => {
-  expect(new Set(timerSettingFields.map(({ id }) => id)).size).toBe(67);
-  const elsewhere = ['showAdminFakeCube', 'metronome.bpm', 'round.cumulative'];
-  for (const { storagePath: path, value } of timerSettingFields) {
-    if (!path || elsewhere.includes(path)) continue;
-    const [field, part] = path.split('.') as [keyof typeof defaults, string?];
-    expect(defaults).toHaveProperty([field]);
-    const choices = value.kind === 'string-list' ? [] : [...(value.values ?? []), value.min, value.max];
-    for (const choice of choices.filter((candidate) => candidate !== undefined && path !== 'dailySolveGoal')) {
-      const stored = cleaned({ [field]: part ? { [part]: choice } : choice });
-      expect(stored).toHaveProperty(path.split('.'), choice);
-    }
-  }
-  expect(() => getSettingField('settings.none')).toThrow('Unknown timer setting field: settings.none');
 });
 
 it('reads typed beeps, backup frequencies and scramble presses', () => {

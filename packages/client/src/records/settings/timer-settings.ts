@@ -1,10 +1,10 @@
 /** Every setting that is stored with the timer's data, in the order in which it is stored. */
 
 import type { Language } from '../../base/localized-text.ts';
+import type { ColorNeutralMode } from '../../catalogue/color-neutral.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 
 export type RankScope = 'PR' | 'NR' | 'CR' | 'WR';
-export type ColorNeutralMode = 'none' | 'single' | 'dual' | 'six';
 export type Scramble222Mode = 'wca' | 'optimal';
 export type Scramble222Type =
   ('full' | '3gen' | 'eg' | 'cll' | 'eg1' | 'eg2') | ('tcllp' | 'tclln' | 'tcll' | 'ls' | 'nobar');
@@ -151,3 +151,5 @@ export interface TimerSettings
   language: Language;
   theme: Theme;
 }
+
+export type SettingsPatch = Partial<TimerSettings> | ((settings: TimerSettings) => Partial<TimerSettings>);

@@ -2,9 +2,9 @@
 
 import { COLOR_LETTER_TO_FACE } from '../../base/cube-colors.ts';
 import type { Localize, LocalizedText } from '../../base/localized-text.ts';
+import type { ColorNeutralMode } from '../../catalogue/color-neutral.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS, supportsColorNeutralTraining } from '../../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
-import type { ColorNeutralMode } from '../../records/settings/timer-settings.ts';
 import { CubeColorChip } from '../../ui/controls/cube-color-chip.tsx';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
 import { colorNeutralSettingIds, orientationSettingIds, settingFields } from '../setting-contracts.ts';

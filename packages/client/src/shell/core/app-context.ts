@@ -1,6 +1,6 @@
 import { createContext, useContext, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
-import type { TimerPhase } from '../../timer/timer-machine.ts';
+import type { TimerPhase } from '../../base/timer-phase.ts';
 import { type AppCopy, appCopy } from '../../ui/app-words.ts';
 import type { AppServices } from '../app-services.ts';
 import { languageOf } from './root-selectors.ts';

@@ -1,5 +1,5 @@
 /** What one press of the phone's back button does: the innermost thing that is open goes first. */
-import type { TimerPhase } from '../../timer/timer-machine.ts';
+import type { TimerPhase } from '../../base/timer-phase.ts';
 import type { AppView } from './root-store.ts';
 
 export type BackAction =

@@ -1,5 +1,6 @@
 /** What follows from the root state, each with its default while the stored data is still on its way. */
 
+import type { AuthSession } from '../../account/auth-state.ts';
 import type { Language } from '../../base/localized-text.ts';
 import { isBldEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
 import { appended } from '../../records/appended-lists.ts';
@@ -83,7 +84,20 @@ export const hasStageSplits = (state: RootState): boolean =>
 
 export const hasMemoSplit = (state: RootState): boolean => settingsOf(state).bldMemo && isBldEvent(activeEvent(state));
 
-export const isHistoryBesideTimer = (state: RootState): boolean => state.wideScreen && state.view === 'history';
+/** Who is signed in; nobody while that is about to change. */
+export const signedInSession = ({ account }: RootState): AuthSession | undefined =>
+  account.busy ? undefined : account.session;
+
+/** Names the signed-in person in marks and queues; empty without one. */
+export function ownerKey(state: RootState): string {
+  const user = signedInSession(state)?.user;
+  return user ? user.wcaId || `u${user.uid}` : '';
+}
+
+export const isSolo = (state: RootState): boolean => state.playerMode === 1;
+
+export const isHistoryBesideTimer = (state: RootState): boolean =>
+  state.wideScreen && state.view === 'history' && isSolo(state);
 
 /** The timer is on the screen, if only behind the settings. */
 export const isTimerLive = (state: RootState): boolean =>

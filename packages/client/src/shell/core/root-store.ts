@@ -5,12 +5,14 @@
  * callbacks, answers of the store) reads the state when it runs, never a value it caught.
  */
 import { createStore } from 'zustand/vanilla';
+import { type AuthState, signedOut } from '../../account/auth-state.ts';
 import type { Language } from '../../base/localized-text.ts';
 import type { Penalty, TimerData } from '../../records/timer-records.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
 import type { StageSplitState } from '../../timer/manual-stage-marker.ts';
+import type { PlayerMode } from '../../timer/surface/players-select.tsx';
 
 export type AppView = 'timer' | 'history' | 'settings' | 'tools' | 'account';
 export type NetworkState = 'checking' | 'online' | 'offline';
@@ -50,6 +52,12 @@ export interface RootState {
   /** Until the settings have been read. */
   systemLanguage: Language;
   view: AppView;
+  playerMode: PlayerMode;
+  /** A player of a battle is in the middle of an attempt. */
+  battleActive: boolean;
+  account: AuthState;
+  /** The height of the bar at the foot of the screen, which popups and toasts keep clear of. */
+  bottomInset: number;
   fullscreen: boolean;
   viewportHeight: number;
   /** Room enough for the history beside the timer. */
@@ -82,6 +90,10 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     viewportHeight,
     wideScreen: false,
     view: 'timer',
+    playerMode: 1,
+    battleActive: false,
+    account: signedOut,
+    bottomInset: 0,
     historyTab: 'history',
     historyBlocking: false,
     stageMarkState: { stages: {} },

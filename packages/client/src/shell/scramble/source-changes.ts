@@ -3,11 +3,12 @@
  *
  * They only change the state: the scramble queue follows it and starts over by itself.
  */
+
+import type { TimerPhase } from '../../base/timer-phase.ts';
 import { scrambleTypeOfEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
 import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
-import type { TimerPhase } from '../../timer/timer-machine.ts';
 import { activeEvent } from '../core/root-selectors.ts';
 import type { RootState, RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';

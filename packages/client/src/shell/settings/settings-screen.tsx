@@ -2,7 +2,7 @@ import { startTransition, useOptimistic, useState } from 'react';
 import { localizer } from '../../base/localized-text.ts';
 import { isBldEvent } from '../../catalogue/timer-events.ts';
 import { isStageSplitEvent } from '../../records/settings/settings-normalizers.ts';
-import type { TimerSettings } from '../../records/settings/timer-settings.ts';
+import type { SettingsPatch, TimerSettings } from '../../records/settings/timer-settings.ts';
 import { AboutSettings } from '../../settings/panels/about-settings.tsx';
 import { availableCategories } from '../../settings/panels/available-settings.ts';
 import { DisplaySettings, ScramblePreviewSettings } from '../../settings/panels/display-settings.tsx';
@@ -19,7 +19,6 @@ import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel
 import { SettingsDialog } from '../../settings/settings-dialog.tsx';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { type SettingsCategoryId, settingsCategories } from '../../settings/settings-schema.ts';
-import type { SettingsPatch } from '../../store/timer-store.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { settingsOf } from '../core/root-selectors.ts';
 

@@ -3,8 +3,9 @@
 import type { GestureActionId } from '../../records/settings/gesture-pad.ts';
 import type { KeymapCommand } from '../../records/settings/key-bindings.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import type { SettingsPatch } from '../../records/settings/timer-settings.ts';
 import { resetTimerSettings } from '../../records/settings/timer-settings-record.ts';
-import type { NewSolve, SettingsPatch } from '../../store/timer-store.ts';
+import type { NewSolve } from '../../store/timer-store.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
 import type { AppHost } from '../app-host.ts';
 import { activeSolves } from '../core/root-selectors.ts';

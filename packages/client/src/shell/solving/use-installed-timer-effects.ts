@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { TimerPhase } from '../../timer/timer-machine.ts';
+import type { TimerPhase } from '../../base/timer-phase.ts';
 import { startTimerScreenWakeLock, type WakeLockRequest } from './screen-wake-lock.ts';
 
 export type HapticCue = 'ready' | 'stopped';

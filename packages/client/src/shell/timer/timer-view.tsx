@@ -4,6 +4,7 @@ import { GestureWheel } from '../../timer/surface/gesture-wheel.tsx';
 import { SoloTimerLayout } from '../../timer/surface/solo-timer-layout.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { activeEvent, activeSolves, languageOf, settingsOf } from '../core/root-selectors.ts';
+import { TimerMenu } from '../menu/timer-menu.tsx';
 import { EventSelect } from '../scramble/event-select.tsx';
 import { useScrambleCorner } from '../scramble/scramble-corner.tsx';
 import { SolveScramble } from '../scramble/solve-scramble.tsx';
@@ -11,7 +12,6 @@ import { SourcePanel, SourceSelect } from '../scramble/source-controls.tsx';
 import { SettingsButton } from '../settings/settings-view.tsx';
 import { SolveReadout, useReadoutClass } from './solve-readout.tsx';
 import { SolveSplits } from './solve-splits.tsx';
-import { TimerMenu } from './timer-menu.tsx';
 import { useTimerInput } from './use-timer-input.ts';
 
 /** The timer of a single player: scramble, readout and the numbers of the session. */

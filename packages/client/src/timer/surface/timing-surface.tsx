@@ -13,7 +13,7 @@ import {
   useImperativeHandle,
   useRef,
 } from 'react';
-import type { TimerPhase } from '../timer-machine.ts';
+import type { TimerPhase } from '../../base/timer-phase.ts';
 import { fitReadout } from './fit-readout.ts';
 import './timing-surface.css';
 

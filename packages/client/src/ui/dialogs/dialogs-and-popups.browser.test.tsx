@@ -6,8 +6,8 @@ import { ToggleSwitch } from '../controls/toggle-switch.tsx';
 import { dateInputLabels } from '../dates/date-input-labels.ts';
 import { DateRangeInput } from '../dates/date-range-input.tsx';
 import { CompactSelect } from '../popups/compact-select.tsx';
-import { type BulkToolProps, ToolModalHost } from '../tool-modal-host.tsx';
 import { TimerRoomDialog } from './timer-room-dialog.tsx';
+import { ToolModalHost, type ToolProps } from './tool-modal-host.tsx';
 import '../tokens.css';
 import '../page.css';
 
@@ -109,10 +109,8 @@ test('only a press that began on the backdrop closes a dialog', async () => {
 });
 
 const innerDismiss = vi.fn().mockReturnValueOnce(true).mockReturnValue(false);
-function Tool({ onClose, ...props }: { onClose: () => void } | BulkToolProps) {
-  useEffect(() => {
-    if ('onDismissChange' in props) props.onDismissChange(innerDismiss);
-  });
+function Tool({ onClose, onDismissChange }: ToolProps) {
+  useEffect(() => onDismissChange(innerDismiss));
   return <TimerRoomDialog title="Tool" language="en" onClose={onClose} />;
 }
 
@@ -120,12 +118,10 @@ test('Escape asks an open tool first what it has to close', async () => {
   const onClose = vi.fn();
   await show(
     <ToolModalHost
-      tool="bulk"
-      dialogs={{ bulk: Tool, solver: Tool, 'bld-helper': Tool }}
+      title={{ en: 'Tool', zh: '工具' }}
+      Tool={Tool}
       language="en"
-      event="333"
-      scramble=""
-      randomOptions={{ cnMode: 'none', scramble222Mode: 'wca' }}
+      onDismissChange={() => {}}
       transport={{ copy: async () => {}, download: async () => {} }}
       onClose={onClose}
     />,

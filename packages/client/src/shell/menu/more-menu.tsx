@@ -16,14 +16,14 @@ import {
   Trash2,
 } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
-import { IconButton } from './controls/buttons.tsx';
-import { atOnce } from './dialogs/page-layer.ts';
+import { IconButton } from '../../ui/controls/buttons.tsx';
+import { atOnce } from '../../ui/dialogs/page-layer.ts';
+import { menuItemsOf, moveFocusByKey } from '../../ui/popups/menu-keys.ts';
+import { PopupPanel } from '../../ui/popups/popup-panel.tsx';
+import { placeBeside } from '../../ui/popups/popup-placement.ts';
+import { useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
 import type { MoreMenuActionId, MoreMenuItem } from './more-menu-actions.ts';
-import { menuItemsOf, moveFocusByKey } from './popups/menu-keys.ts';
-import { PopupPanel } from './popups/popup-panel.tsx';
-import { placeBeside } from './popups/popup-placement.ts';
-import { useDismissOnOutside } from './popups/use-dismiss-on-outside.ts';
-import './popups/menu.css';
+import '../../ui/popups/menu.css';
 
 export interface MoreMenuProps {
   items: readonly MoreMenuItem[];

@@ -1,5 +1,5 @@
-import type { Language, LocalizedText } from '../base/localized-text.ts';
-import type { TimerEventId } from '../catalogue/timer-events.ts';
+import type { Language, LocalizedText } from '../../base/localized-text.ts';
+import type { TimerEventId } from '../../catalogue/timer-events.ts';
 
 /** The timer toolbar's overflow menu as a table: which actions exist, when each shows and when it can be used. */
 

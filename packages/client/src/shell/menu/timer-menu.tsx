@@ -1,9 +1,9 @@
 import { timerEventName } from '../../catalogue/timer-events.ts';
-import { MoreMenu } from '../../ui/more-menu.tsx';
-import { buildMoreMenuItems, clearEventConfirmText, type MoreMenuHandlers } from '../../ui/more-menu-actions.ts';
 import { useMedia } from '../../ui/use-media.ts';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { activeEvent, activeSolves, languageOf } from '../core/root-selectors.ts';
+import { MoreMenu } from './more-menu.tsx';
+import { buildMoreMenuItems, clearEventConfirmText, type MoreMenuHandlers } from './more-menu-actions.ts';
 
 /** The timer's More menu; entries whose subject is still to come are left out. */
 export function TimerMenu() {
