@@ -1,5 +1,6 @@
 /** Sessions of another timer's file on their way into the store: always added, never merged into existing ones. */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { locateSolve } from './session-operations.ts';
 import { byTime } from './solve-lists.ts';
 import type { SolveRecord, TimerDatabase, TimerSession } from './timer-records.ts';
 
@@ -24,6 +25,12 @@ export interface MergeOptions {
   createId: () => string;
   now: () => number;
   defaultName: string;
+}
+
+/** Whether these very sessions were merged before: each reading of a file gives its solves ids of their own. */
+export function holdsImportedSessions(database: TimerDatabase, imported: readonly ResolvedSession[]): boolean {
+  const samples = imported.flatMap(({ event, solves: [first] }) => (event && first ? [{ event, id: first.id }] : []));
+  return samples.length > 0 && samples.every((sample) => locateSolve(database, sample));
 }
 
 export function mergeImportedSessions(

@@ -4,7 +4,7 @@
  * An operation that refuses says why and gives the database back as it was.
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
-import { withoutSolves, withSolve } from './solve-lists.ts';
+import { holdsId, withoutSolves, withSolve } from './solve-lists.ts';
 import type { SolveList, SolveRecord, SolvesByEvent, TimerDatabase, TimerSession } from './timer-records.ts';
 
 export type SessionFailure =
@@ -155,6 +155,25 @@ export function findSolveInSessionData(
   for (const [event, list] of Object.entries(byEvent)) {
     const index = list.findIndex((solve) => solve.id === id);
     if (index >= 0) return { event: event as TimerEventId, solve: list[index]!, index, list };
+  }
+  return undefined;
+}
+
+/** A solve and the session it belongs to. */
+export interface PlacedSolve {
+  sessionId: string;
+  solve: SolveRecord;
+}
+
+/** The solve as it is stored now, in whichever session; the active one is asked first. */
+export function locateSolve(
+  { activeSessionId, dataBySession }: TimerDatabase,
+  { event, id }: Pick<SolveRecord, 'event' | 'id'>,
+): PlacedSolve | undefined {
+  for (const sessionId of [activeSessionId, ...Object.keys(dataBySession)]) {
+    const solves = dataBySession[sessionId]?.[event];
+    const solve = solves && holdsId(solves, id) && solves.findLast((stored) => stored.id === id);
+    if (solve) return { sessionId, solve };
   }
   return undefined;
 }

@@ -68,11 +68,24 @@ function cleanStages(value: unknown): SolveRecord['stages'] {
   return stages as unknown as SolveRecord['stages'];
 }
 
+const MAX_IDENTITY_LENGTH = 1024;
+
+/** A source's identity as a solve can store it: a long one ends in a checksum of the whole, which tells it from others. */
+export function boundedIdentity(identity: string): string {
+  if (identity.length <= MAX_IDENTITY_LENGTH) return identity;
+  let sum = 0x811c9dc5;
+  for (let at = 0; at < identity.length; at++) sum = Math.imul(sum ^ identity.charCodeAt(at), 0x01000193);
+  const ending = `#${(sum >>> 0).toString(16)}`;
+  return identity.slice(0, MAX_IDENTITY_LENGTH - ending.length) + ending;
+}
+
 function cleanScrambleSource(value: unknown): SolveRecord['scrambleSource'] {
   if (!isRecord(value)) return undefined;
   const { kind, identity } = value;
   if (kind !== 'wca' && kind !== 'random' && kind !== 'manual') return undefined;
-  return isText(identity) && identity.length >= 1 && identity.length <= 1024 ? { kind, identity } : undefined;
+  return isText(identity) && identity.length >= 1 && identity.length <= MAX_IDENTITY_LENGTH
+    ? { kind, identity }
+    : undefined;
 }
 
 function cleanMoves(value: unknown): SolveRecord['moves'] {
@@ -140,6 +153,21 @@ export function validateSolveRecord(value: unknown, event: TimerEventId): SolveR
     (solve as unknown as Record<string, unknown>)[name] = field;
   }
   return solve;
+}
+
+/**
+ * The one exception, for a solve that is not stored yet and would otherwise be lost whole: it goes without the optional
+ * fields that fail, which are named.
+ */
+export function salvageSolveRecord(value: unknown): { solve: SolveRecord; dropped: string[] } | undefined {
+  if (!isRecord(value) || !isTimerEventId(value.event)) return undefined;
+  const dropped = optionalFields
+    .filter(([name, clean]) => value[name] !== undefined && clean(value[name], Number(value.timeMs)) === undefined)
+    .map(([name]) => name);
+  const rest = { ...value };
+  for (const name of dropped) delete rest[name];
+  const solve = validateSolveRecord(rest, value.event);
+  return solve && { solve, dropped };
 }
 
 export function validateTimerSession(value: unknown): TimerSession | undefined {

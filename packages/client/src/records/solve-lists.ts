@@ -28,7 +28,7 @@ export function rememberCleanList(solves: SolveList, event: TimerEventId, ids?: 
 
 const idsOf = (solves: SolveList): Set<string> => new Set(solves.map(({ id }) => id));
 
-function holdsId(solves: SolveList, id: string): boolean {
+export function holdsId(solves: SolveList, id: string): boolean {
   const list = cleanLists.get(solves);
   if (!list) return solves.some((solve) => solve.id === id);
   list.ids ??= idsOf(solves);

@@ -104,6 +104,10 @@ type JudgedTime = Pick<SolveRecord, 'timeMs' | 'penalty'>;
 
 export const PLUS_TWO_MS = 2000;
 
+/** A DNF or DNS that was typed in has no time, and would count as the best there can be. */
+export const canTakePenalty = ({ timeMs, penalty }: JudgedTime, next: Penalty): boolean =>
+  timeMs > 0 || next === penalty || next === 'DNF' || next === 'DNS';
+
 /** The time of an attempt whatever became of it. */
 export const timeWithPlusTwoMs = ({ timeMs, penalty }: JudgedTime): number =>
   penalty === '+2' ? timeMs + PLUS_TWO_MS : timeMs;

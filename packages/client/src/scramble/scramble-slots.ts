@@ -6,6 +6,7 @@
  */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { TrainerMeta } from '../difficulty/generated-difficulty.ts';
+import { boundedIdentity } from '../records/solve-checks.ts';
 import type { ScrambleSourceSnapshot } from '../records/timer-records.ts';
 import type { CompetitionScramble } from './official/official-rows.ts';
 import type { ScrambleFailureCode, ScrambleSourceKind } from './scramble-providers.ts';
@@ -102,7 +103,12 @@ export type ScrambleSnapshot = Pick<ScrambleSlot, 'caseId' | 'event' | 'scramble
 };
 
 export const scrambleSnapshotOf = ({ caseId, event, scramble, sourceSnapshot }: ScrambleSlot): ScrambleSnapshot =>
-  Object.freeze({ ...(caseId !== undefined && { caseId }), event, scramble, scrambleSource: sourceSnapshot });
+  Object.freeze({
+    ...(caseId !== undefined && { caseId }),
+    event,
+    scramble,
+    scrambleSource: { kind: sourceSnapshot.kind, identity: boundedIdentity(sourceSnapshot.identity) },
+  });
 
 /** Keeps one fill running at a time: a new one ends the one before. */
 export class ScrambleRequestGate {

@@ -3,6 +3,7 @@
  *
  * Unchanged solves are the same objects in both, so a list differs in one stretch, found by walking in from its ends.
  */
+import { createRandomId } from '../base/timer-environment.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { knownSharedLength } from '../records/appended-lists.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
@@ -20,6 +21,8 @@ interface Splice {
 }
 
 export interface DocumentChange {
+  /** By this a change that is handed in twice is made once. */
+  id: string;
   settings: TimerSettings;
   sessions: TimerSession[];
   activeSessionId: string;
@@ -53,7 +56,7 @@ export function describeChange(
       splice: spliceBetween(listIn(before, sessionId, event), list),
     })),
   }));
-  return { settings, sessions, activeSessionId, solves };
+  return { id: createRandomId(), settings, sessions, activeSessionId, solves };
 }
 
 /** The new document. Only checked documents are described, so its lists count as clean. */

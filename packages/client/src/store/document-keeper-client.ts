@@ -2,7 +2,10 @@
  * The keeper in its worker, as the page calls it.
  *
  * Should the worker fail to load or die, the page keeps the document itself: slower, but no solve waits. What was
- * under way is asked again there, which is safe: a write that had arrived has raised the revision.
+ * under way is asked again there, which is safe: a write that had arrived has left its receipt.
+ *
+ * A worker that the system ends says nothing. So while an answer is awaited it is called every second, and given up
+ * when it stays silent. Calls are counted, not seconds: a page that was frozen wakes with its worker.
  */
 import type { DocumentChange } from './document-changes.ts';
 import {
@@ -17,6 +20,7 @@ import {
   type KeeperOperation,
   type KeeperReply,
   type KeeperRequest,
+  ROLL_CALL,
 } from './document-keeper-messages.ts';
 import { ParcelCollector } from './document-parcels.ts';
 import type { BackupSummary } from './timer-storage.ts';
@@ -31,16 +35,22 @@ interface Call {
 
 export type KeeperWorker = Pick<Worker, 'postMessage' | 'addEventListener' | 'terminate'>;
 
+const ROLL_CALL_MS = 1000;
+/** Longer than a slow phone's worker is deaf while it copies a document of years. */
+const MAX_MISSED_ROLL_CALLS = 5;
+
 export class RemoteKeeper implements DocumentKeeper {
   private readonly calls = new Map<number, Call>();
   private lastId = 0;
   private standIn: DocumentKeeper | undefined;
+  private rollCalls: ReturnType<typeof setInterval> | undefined;
+  private missedRollCalls = 0;
 
   constructor(
     private readonly worker: KeeperWorker,
     private readonly createStandIn: () => DocumentKeeper = () => new DatabaseKeeper(),
   ) {
-    worker.addEventListener('message', (event) => this.receive((event as MessageEvent<KeeperReply>).data));
+    worker.addEventListener('message', (event) => this.receive((event as MessageEvent).data));
     worker.addEventListener('error', () => this.takeOver());
   }
 
@@ -78,10 +88,21 @@ export class RemoteKeeper implements DocumentKeeper {
     return new Promise<unknown>((resolve, reject) => {
       this.worker.postMessage(request);
       this.calls.set(request.id, { request, parcels: new ParcelCollector(), resolve, reject });
+      this.rollCalls ??= setInterval(() => this.callRoll(), ROLL_CALL_MS);
     }) as Promise<Result>;
   }
 
-  private receive(reply: KeeperReply): void {
+  private callRoll(): void {
+    if (this.calls.size === 0) {
+      clearInterval(this.rollCalls);
+      this.rollCalls = undefined;
+    } else if (this.missedRollCalls++ < MAX_MISSED_ROLL_CALLS) this.worker.postMessage(ROLL_CALL);
+    else this.takeOver();
+  }
+
+  private receive(reply: KeeperReply | typeof ROLL_CALL): void {
+    this.missedRollCalls = 0;
+    if (reply === ROLL_CALL) return;
     const call = this.calls.get(reply.id);
     if (!call) return;
     if (reply.kind === 'parcel') {

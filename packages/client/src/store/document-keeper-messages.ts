@@ -13,6 +13,9 @@ export interface KeeperRequest {
   inputs: unknown[];
 }
 
+/** Asks whether the worker still lives; it sends the same word back. */
+export const ROLL_CALL = 'roll call';
+
 /** A checked document travels as parcels, followed by a result that holds its outline. */
 export type KeeperReply = { id: number } & (
   | { kind: 'parcel'; parcel: Parcel }

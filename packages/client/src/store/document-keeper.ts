@@ -3,6 +3,7 @@
  *
  * Every write raises a revision in its own transaction. A keeper thereby knows without reading 25 MB whether the
  * document it remembers is still the stored one, and never writes over what another tab has stored since.
+ * It also leaves a receipt there, so that a write whose answer was lost can be asked for again and is not made twice.
  * Writes ask for strict durability: without it, browsers report them as complete while they wait in a buffer.
  */
 import type { DBSchema } from 'idb';
@@ -44,10 +45,18 @@ interface BackupEntry extends BackupSummary {
   json: string;
 }
 
+interface Receipt {
+  changeId: string;
+  revision: number;
+  backupDue: boolean;
+}
+
 interface AppState extends DBSchema {
   'app-state': { key: string; value: unknown };
 }
 
+/** Far more than other tabs write in the seconds between a lost answer and the second asking. */
+const MAX_RECEIPTS = 100;
 const MAX_BACKUPS = 10;
 const MAX_BACKUP_BYTES = 50 * 1024 * 1024;
 
@@ -91,10 +100,13 @@ export class DatabaseKeeper implements DocumentKeeper {
     return this.makingRoom(async () => {
       const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
       const { store } = transaction;
-      const [storedRevision, storedCounter] = await Promise.all([
+      const [storedRevision, storedCounter, receipts] = await Promise.all([
         store.get('timer-revision'),
         store.get('timer-backup-counter'),
+        store.get('timer-receipts'),
       ]);
+      const landed = receiptFor(change, receipts);
+      if (landed) return landed;
       if (revisionOf(storedRevision) !== revision) throw new ForeignWriteError();
       let before = this.remembered?.revision === revision ? this.remembered.document : undefined;
       if (!before) {
@@ -106,16 +118,18 @@ export class DatabaseKeeper implements DocumentKeeper {
       const document = applyChange(before, change);
       const counter = typeof storedCounter === 'number' ? storedCounter : 0;
       const added = Math.max(0, solveCountOf(document) - solveCountOf(before));
+      const every = document.settings.autoBackupEvery;
+      const backupDue = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
+      const receipt = { changeId: change.id, revision: revision + 1, backupDue };
       await Promise.all([
         store.put(document, 'timer'),
+        store.put(withReceipt(receipts, receipt), 'timer-receipts'),
         added > 0 && store.put(counter + added, 'timer-backup-counter'),
         store.put(revision + 1, 'timer-revision'),
         transaction.done,
       ]);
       this.remembered = { revision: revision + 1, document };
-      const every = document.settings.autoBackupEvery;
-      const backupDue = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
-      return { revision: revision + 1, backupDue };
+      return receipt;
     });
   }
 
@@ -125,6 +139,9 @@ export class DatabaseKeeper implements DocumentKeeper {
       const keepsEarlier = recovery === 'stored if readable' && !(await this.isReadable());
       const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
       const { store } = transaction;
+      const receipts = await store.get('timer-receipts');
+      const landed = receiptFor(change, receipts);
+      if (landed) return landed.revision;
       const storedRevision = revisionOf(await store.get('timer-revision'));
       if (storedRevision !== (revision ?? storedRevision)) throw new ForeignWriteError();
       if (!keepsEarlier) {
@@ -132,8 +149,10 @@ export class DatabaseKeeper implements DocumentKeeper {
         if (value === undefined) await store.delete('timer-before-import');
         else await store.put(value, 'timer-before-import');
       }
+      const receipt = { changeId: change.id, revision: storedRevision + 1, backupDue: false };
       await Promise.all([
         store.put(document, 'timer'),
+        store.put(withReceipt(receipts, receipt), 'timer-receipts'),
         store.put(storedRevision + 1, 'timer-revision'),
         transaction.done,
       ]);
@@ -206,5 +225,13 @@ function storedValue(value: unknown, document: TimerData | undefined): StoredVal
 }
 
 const revisionOf = (value: unknown): number => (typeof value === 'number' ? value : 0);
+
+const receiptsOf = (value: unknown): Receipt[] => (Array.isArray(value) ? value : []);
+
+const receiptFor = ({ id }: DocumentChange, stored: unknown): Receipt | undefined =>
+  receiptsOf(stored).find(({ changeId }) => changeId === id);
+
+const withReceipt = (stored: unknown, receipt: Receipt): Receipt[] =>
+  [...receiptsOf(stored), receipt].slice(-MAX_RECEIPTS);
 
 const entriesOf = (value: unknown): BackupEntry[] => (Array.isArray(value) ? value : []);

@@ -7,18 +7,16 @@
  */
 import type { DBSchema } from 'idb';
 import { deviceEnvironment, type TimerEnvironment } from '../base/timer-environment.ts';
-import { isTimerEventId } from '../catalogue/timer-events.ts';
-import { isRecordId, validateSolveRecord } from '../records/solve-checks.ts';
-import type { SolveRecord, TimerData } from '../records/timer-records.ts';
+import { locateSolve, type PlacedSolve } from '../records/session-operations.ts';
+import { salvageSolveRecord } from '../records/solve-checks.ts';
+import type { SolveRecord, TimerData, TimerDatabase } from '../records/timer-records.ts';
 import { askToKeepStorage } from './keep-storage.ts';
 import { lastingDatabase } from './lasting-database.ts';
 import type { NewSolve, TimerStore } from './timer-store.ts';
 
-export interface PendingSolve {
+export interface PendingSolve extends PlacedSolve {
   /** Whose account the solve belongs to; empty when signed out. */
   ownerAtSaveStart: string;
-  sessionId: string;
-  solve: SolveRecord;
 }
 
 interface PendingDatabase extends DBSchema {
@@ -27,15 +25,25 @@ interface PendingDatabase extends DBSchema {
 
 const strict: IDBTransactionOptions = { durability: 'strict' };
 
+/** A detail that the document would refuse must not keep the solve waiting for ever. */
+function storable(solve: unknown): SolveRecord | undefined {
+  const salvaged = salvageSolveRecord(solve);
+  if (salvaged?.dropped.length) console.warn('[timer] solve kept without:', salvaged.dropped.join(', '));
+  return salvaged?.solve;
+}
+
 export class PendingSolves {
   private readonly open = lastingDatabase<PendingDatabase>('tavrinel-pending-solves', 'solves');
+  /** What is known to lie in the database, for the times when it can't be asked. */
+  private readonly known = new Map<string, PendingSolve>();
 
   constructor(private readonly environment: Pick<TimerEnvironment, 'now' | 'createId'> = deviceEnvironment) {}
 
   /** Gives a finished solve its id and time. */
   stamp(solve: NewSolve, sessionId: string, ownerAtSaveStart: string): PendingSolve {
     const { createId, now } = this.environment;
-    return { ownerAtSaveStart, sessionId, solve: { ...solve, id: createId(), ts: now() } };
+    const stamped = { ...solve, id: createId(), ts: now() };
+    return { ownerAtSaveStart, sessionId, solve: storable(stamped) ?? stamped };
   }
 
   /** Resolves when the solve is safe on the disk. */
@@ -43,27 +51,71 @@ export class PendingSolves {
     askToKeepStorage();
     const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
     await Promise.all([transaction.store.put(entry, entry.solve.id), transaction.done]);
+    this.known.set(entry.solve.id, entry);
   }
 
   /** Strict as well: a solve that came back after a power cut could be one that was deleted since. */
   async release(solveId: string): Promise<void> {
-    const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
-    await Promise.all([transaction.store.delete(solveId), transaction.done]);
+    try {
+      const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
+      await Promise.all([transaction.store.delete(solveId), transaction.done]);
+    } catch (error) {
+      // A database that never took the solve has nothing to let go of.
+      if (this.known.has(solveId)) throw error;
+    }
+    this.known.delete(solveId);
   }
 
   /** What waits, oldest first. */
   async list(): Promise<PendingSolve[]> {
-    const entries = await (await this.open()).getAll('solves');
-    return entries.filter(isPendingSolve).sort((a, b) => a.solve.ts - b.solve.ts);
+    const entries = (await (await this.open()).getAll('solves')).flatMap((entry) => {
+      const solve = storable(entry?.solve);
+      return solve ? [{ ...entry, solve }] : [];
+    });
+    for (const entry of entries) this.known.set(entry.solve.id, entry);
+    return entries.sort((a, b) => a.solve.ts - b.solve.ts);
+  }
+
+  /** Takes out, and hands over, what is too damaged to be a solve. */
+  async takeUnreadable(): Promise<unknown[]> {
+    const unreadable = [];
+    const transaction = (await this.open()).transaction('solves', 'readwrite');
+    for await (const cursor of transaction.store) {
+      if (salvageSolveRecord(cursor.value?.solve)) continue;
+      unreadable.push(cursor.value);
+      await cursor.delete();
+    }
+    await transaction.done;
+    return unreadable;
   }
 
   /** Puts a solve into the document and lets go of it here; a failure leaves it waiting. */
   async settle(entry: PendingSolve, store: Pick<TimerStore, 'restoreSolve'>): Promise<TimerData> {
     const data = await store.restoreSolve(entry.sessionId, entry.solve);
-    await this.release(entry.solve.id).catch(() => undefined); // found again at the next start, and not added twice
+    await this.tryRelease(entry.solve.id);
     return data;
   }
-}
 
-const isPendingSolve = ({ sessionId, solve }: PendingSolve): boolean =>
-  isRecordId(sessionId) && isTimerEventId(solve?.event) && validateSolveRecord(solve, solve.event) !== undefined;
+  /**
+   * Lets go of all that the document holds already, whichever tab failed to. Answers with the solves that still stick
+   * here, as the document has them: taken out of it, they would come back at the next start.
+   */
+  async releaseStored(database: TimerDatabase): Promise<PlacedSolve[]> {
+    const stuck = [];
+    for (const { solve } of await this.list().catch(() => [...this.known.values()])) {
+      const stored = locateSolve(database, solve);
+      if (stored && !(await this.tryRelease(solve.id))) stuck.push(stored);
+    }
+    return stuck;
+  }
+
+  private async tryRelease(solveId: string): Promise<boolean> {
+    try {
+      await this.release(solveId);
+      return true;
+    } catch (error) {
+      console.warn('[timer] saved solve not released:', error);
+      return false;
+    }
+  }
+}

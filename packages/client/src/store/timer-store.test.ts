@@ -6,7 +6,7 @@ import { createDefaultTimerData, validateTimerData } from '../records/timer-docu
 import type { SolveRecord, TimerData } from '../records/timer-records.ts';
 import { DatabaseKeeper, type DocumentKeeper } from './document-keeper.ts';
 import { RemoteKeeper } from './document-keeper-client.ts';
-import { answerRequest, type KeeperRequest } from './document-keeper-messages.ts';
+import { answerRequest, type KeeperRequest, ROLL_CALL } from './document-keeper-messages.ts';
 import { PendingSolves } from './pending-solves.ts';
 import { DatabaseTimerDriver } from './timer-database.ts';
 import { CorruptTimerStoreError, type NewSolve, TimerSessionRepositoryError, TimerStore } from './timer-store.ts';
@@ -28,11 +28,13 @@ function copyingWorker(keeper: DocumentKeeper) {
   const listeners = new Map<string, (event: unknown) => void>();
   return {
     addEventListener: (type: string, listener: unknown) => listeners.set(type, listener as (event: unknown) => void),
-    postMessage: (request: KeeperRequest) =>
+    postMessage(request: KeeperRequest | typeof ROLL_CALL) {
+      if (request === ROLL_CALL) return listeners.get('message')?.({ data: ROLL_CALL });
       void answerRequest(keeper, structuredClone(request), (reply) => {
         const data = structuredClone(reply);
         setTimeout(() => listeners.get('message')?.({ data }));
-      }),
+      });
+    },
     terminate: () => {},
     fail: () => listeners.get('error')?.({}),
   };
@@ -196,6 +198,48 @@ describe('what is stored stays', () => {
   });
 });
 
+describe('a worker that ends', () => {
+  const imported = [{ name: 'Old', event: '333' as const, solves: [{ ...solve(7), id: 'old', ts: 1 }] }];
+  const backup = JSON.stringify(createDefaultTimerData(1, 'new'));
+
+  it.each<[string, (store: TimerStore) => Promise<unknown>, sessions: number, times: number[], undo?: number[]]>([
+    ['createSession', (store) => store.createSession('New'), 2, [1]],
+    ['importSessions', (store) => store.importSessions(imported), 2, [1, 7]],
+    ['importJson', (store) => store.importJson(backup), 1, [], [1]],
+  ])('between the commit and the answer of %s has it done once', async (_, change, sessions, solves, undo) => {
+    await openTab().addSolve(solve(1));
+    const keeper: DocumentKeeper = new DatabaseKeeper();
+    const worker = copyingWorker(keeper);
+    for (const name of ['write', 'replace'] as const) {
+      const commit = keeper[name].bind(keeper) as (...inputs: unknown[]) => Promise<unknown>;
+      keeper[name] = async (...inputs: unknown[]) => {
+        await commit(...inputs);
+        await openTab().updateSettings({ theme: 'dark' });
+        worker.fail();
+        return new Promise<never>(() => {});
+      };
+    }
+    const store = openTab(new RemoteKeeper(worker));
+    await change(store);
+    const [data, before] = [await store.load(), await stored('timer-before-import')];
+    expect([data.database.sessions.length, times(data), before && times(before)]).toEqual([sessions, solves, undo]);
+    expect(data.settings.theme).toBe('dark');
+  });
+
+  it('without a word is given up, one that is only slow is not', async ({ onTestFinished }) => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const worker = copyingWorker(Object.assign(new DatabaseKeeper(), { listBackups: () => new Promise(() => {}) }));
+    const terminate = vi.spyOn(worker, 'terminate');
+    const listed = new RemoteKeeper(worker).listBackups();
+    vi.advanceTimersByTime(60_000);
+    expect(terminate).not.toHaveBeenCalled();
+    worker.postMessage = () => {};
+    vi.advanceTimersByTime(6000);
+    expect(await listed).toEqual([]);
+  });
+});
+
 it('writes a document of version 1 back as version 2, each solve once', async () => {
   const { database, settings } = createDefaultTimerData(5, 'old');
   const dataBySession = { old: { '333': [{ ...solve(3), id: 'early', ts: 6 }] } };
@@ -244,6 +288,7 @@ it('edits, deletes and restores solves in every session', async () => {
   expect(times(await store.restoreSolve(home, kept!))).toEqual([1, 2]);
   expect(await store.restoreSolve(home, { ...kept!, timeMs: 99 })).toEqual(await store.load());
   const other = (await store.createSession(' ')).database.activeSessionId;
+  expect(times(await store.restoreSolve(other, kept!))).toEqual([1, 2]);
   const judged = await store.saveNetSolve(other, { ...kept!, penalty: 'DNF', timeMs: 99 });
   expect(judged.database.dataBySession[home]!['333']![0]).toEqual({ ...kept!, penalty: 'DNF' });
   expect(times(await store.deleteSolves(home, '333', [kept!.id, 'none']))).toEqual([2]);
@@ -267,6 +312,12 @@ describe('imports', () => {
     expect(await activeId(store.restoreImportRecovery())).toBe('a');
     expect(await store.hasImportRecovery()).toBe(false);
     expect(await activeId(openTab().load())).toBe('a');
+  });
+
+  it('of sessions can be asked for again', async () => {
+    const store = openTab();
+    const sessions = [{ name: 'Old', event: '333' as const, solves: [{ ...solve(7), id: 'old', ts: 1 }] }];
+    expect(await store.importSessions(sessions)).toEqual(await store.importSessions(sessions));
   });
 
   it('that nobody wants any more change nothing', async () => {

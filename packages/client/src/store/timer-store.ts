@@ -8,7 +8,7 @@
 
 import { deviceEnvironment, type TimerEnvironment } from '../base/timer-environment.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
-import { mergeImportedSessions, type ResolvedSession } from '../records/imported-sessions.ts';
+import { holdsImportedSessions, mergeImportedSessions, type ResolvedSession } from '../records/imported-sessions.ts';
 import {
   activateSessionForEventIn,
   clearSessionEventIn,
@@ -16,6 +16,7 @@ import {
   createAndSelectSessionIn,
   deleteSessionIn,
   eventAfterSessionSwitch,
+  locateSolve,
   moveSolveToSessionIn,
   renameSessionIn,
   type SessionFailure,
@@ -192,12 +193,11 @@ export class TimerStore {
     });
   }
 
-  /** Puts a solve (back) into the document with its own id and time; one that is there already stays as it is. */
+  /** Puts a solve (back) into the document with its own id and time; one that any session has stays as it is. */
   restoreSolve(sessionId: string, solve: SolveRecord): Promise<TimerData> {
     return this.change((data) => {
-      const solves = sessionSolves(data.database, sessionId)[solve.event] ?? [];
-      const inserted = insertSolveSorted(solves, solve);
-      return inserted.changed ? withEventSolves(data, sessionId, solve.event, () => inserted.solves) : data;
+      if (locateSolve(data.database, solve)) return data;
+      return withEventSolves(data, sessionId, solve.event, (solves) => insertSolveSorted(solves, solve).solves);
     });
   }
 
@@ -282,9 +282,11 @@ export class TimerStore {
     return this.changeSessions((database) => moveSolveToSessionIn(database, solveId, targetId));
   }
 
+  /** Safe to repeat: sessions that have arrived are not added again. */
   importSessions(sessions: readonly ResolvedSession[], isCurrent: IsCurrent = always): Promise<TimerData> {
     return this.run(async () => {
       const data = await this.loadUnlocked();
+      if (holdsImportedSessions(data.database, sessions)) return data;
       const { createId, now } = this.environment;
       const defaultName = defaultSessionName(data.settings.language);
       const database = mergeImportedSessions(data.database, sessions, { createId, now, defaultName });
