@@ -2,8 +2,9 @@
  * From 54 stickers to the pieces of a 3x3x3, with a sentence on what makes a text impossible.
  * The six centres say which letter is which colour, so any letters will do.
  */
-import { type CubiePieces, cornerFacelet, edgeFacelet } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
+
 import { getNParity, getNPerm } from '@tavrinel/puzzle-math/permutations.ts';
+import { CORNER_FACELETS, type CubieState, EDGE_FACELETS } from '../cubie/cubie-state.ts';
 
 const homeColor = (facelet: number) => Math.floor(facelet / 9);
 
@@ -26,23 +27,23 @@ function readColors(text: string): number[] {
 const pieceShowing = (pieces: readonly (readonly number[])[], shown: readonly number[]): number =>
   pieces.findIndex((facelets) => facelets.every((facelet, index) => homeColor(facelet) === shown[index]));
 
-export function faceletsToCubie(text: string): CubiePieces {
+export function faceletsToCubie(text: string): CubieState {
   const colors = readColors(text);
-  const state: CubiePieces = { cp: [], co: [], ep: [], eo: [] };
-  cornerFacelet.forEach((facelets, place) => {
+  const state: CubieState = { cp: [], co: [], ep: [], eo: [] };
+  CORNER_FACELETS.forEach((facelets, place) => {
     const stickers = facelets.map((facelet) => colors[facelet]!);
     const twist = stickers.findIndex((color) => color === 0 || color === 3);
     if (twist < 0) throw new Error(`corner ${place}: no U/D sticker found`);
     const shown = [...stickers.slice(twist), ...stickers.slice(0, twist)];
-    const piece = pieceShowing(cornerFacelet, shown);
+    const piece = pieceShowing(CORNER_FACELETS, shown);
     if (piece < 0) throw new Error(`corner ${place}: no matching piece for colors (${shown[1]},${shown[2]})`);
     state.cp.push(piece);
     state.co.push(twist);
   });
-  edgeFacelet.forEach((facelets, place) => {
+  EDGE_FACELETS.forEach((facelets, place) => {
     const shown = facelets.map((facelet) => colors[facelet]!);
-    const upright = pieceShowing(edgeFacelet, shown);
-    const piece = upright < 0 ? pieceShowing(edgeFacelet, shown.reverse()) : upright;
+    const upright = pieceShowing(EDGE_FACELETS, shown);
+    const piece = upright < 0 ? pieceShowing(EDGE_FACELETS, shown.reverse()) : upright;
     if (piece < 0) throw new Error(`edge ${place}: no matching piece`);
     state.ep.push(piece);
     state.eo.push(upright < 0 ? 1 : 0);
@@ -57,7 +58,7 @@ export const permutationParity = (list: readonly number[]): number =>
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
 /** Why no turns lead to these pieces; nothing when some do. */
-export function cubieValidationMessage({ cp, co, ep, eo }: CubiePieces): string | undefined {
+export function cubieValidationMessage({ cp, co, ep, eo }: CubieState): string | undefined {
   if (new Set(cp).size !== 8) return 'corner permutation not bijective (some piece appears twice)';
   if (new Set(ep).size !== 12) return 'edge permutation not bijective (some piece appears twice)';
   if (sum(co) % 3 !== 0) return `corner orientation sum ${sum(co)} not divisible by 3 (one corner is twisted)`;
