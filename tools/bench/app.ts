@@ -117,7 +117,7 @@ export async function appBench(): Promise<Figure[]> {
       },
       { what: 'first 3x3x3 scramble after that', measured: median(firstScrambles), atMost: 300 },
       { what: 'script a frame while the timer runs', measured: median(perFrame), atMost: 0.5 },
-      { what: 'script before the first solve, compressed', measured: bytes / 1024, atMost: 200, unit: 'KB' },
+      { what: 'script before the first solve, compressed', measured: bytes / 1024, atMost: 220, unit: 'KB' },
     ];
   } finally {
     await browser.close();

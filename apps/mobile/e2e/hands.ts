@@ -8,6 +8,9 @@ export const scramble = (page: Page) => page.locator('.scramble-text');
 export const rail = (page: Page) => page.locator('.shell-stat-rail');
 export const seePhase = (page: Page, phase: string) => page.locator(`.timer-display.${phase}`).waitFor();
 
+/** Shortcuts, slides and controls rest for a moment after a stop. */
+export const seeRestOver = (page: Page) => page.locator('html:not([data-stop-guard])').waitFor({ state: 'attached' });
+
 export async function handsOn(page: Page, kind: InputKind) {
   const session = await page.context().newCDPSession(page);
   const { width, height } = page.viewportSize()!;
@@ -46,11 +49,13 @@ export async function handsOn(page: Page, kind: InputKind) {
   async function stop(): Promise<void> {
     await down();
     await up();
+    await seeRestOver(page);
   }
 
   /** A finger drawn from where it pressed, far enough to choose an action. */
-  async function slide(dx: number, dy: number): Promise<void> {
+  async function slide(dx: number, dy: number, meanwhile?: () => Promise<unknown>): Promise<void> {
     await down();
+    await meanwhile?.();
     const touchPoints = [{ x: point.x + dx, y: point.y + dy }];
     await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints });
     await up();

@@ -1,18 +1,15 @@
 /** The phone's services as the app core asks for them. A plain browser answers most of them in its own way. */
 import { App } from '@capacitor/app';
-import { Browser } from '@capacitor/browser';
 import { Clipboard } from '@capacitor/clipboard';
 import { Capacitor, registerPlugin } from '@capacitor/core';
 import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
-import { signedOut } from '@tavrinel/client/account/auth-state.ts';
 import type { AppHost } from '@tavrinel/client/shell/app-host.ts';
 import { createNativeScreenWakeLock } from '@tavrinel/client/shell/solving/screen-wake-lock.ts';
 import {
   type HapticCue,
   useInstalledTimerEffects,
 } from '@tavrinel/client/shell/solving/use-installed-timer-effects.ts';
-import { exportFile } from './export-file.ts';
 
 const ScreenAwake = registerPlugin<{ setKeepAwake(options: { enabled: boolean }): Promise<void> }>('ScreenAwake');
 
@@ -31,10 +28,9 @@ export const phone: AppHost = {
   addNetworkListener: (listener) => Network.addListener('networkStatusChange', ({ connected }) => listener(connected)),
   getNetworkStatus: async () => (await Network.getStatus()).connected,
   exitApp: () => App.exitApp(),
-  openExternal: (url) => Browser.open({ url }),
-  exportFile,
+  openExternal: async (url) => (await import('@capacitor/browser')).Browser.open({ url }),
+  exportFile: async (...file) => (await import('./export-file.ts')).exportFile(...file),
   writeClipboardText: (text) => Clipboard.write({ string: text }),
-  useAuth: () => signedOut,
   useTimerEffects: (phase) =>
     useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? nativeKeepAwakeRequest : undefined),
 };

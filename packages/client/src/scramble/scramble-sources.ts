@@ -33,7 +33,7 @@ export interface SeededSource {
 export interface DrillSource {
   /** The case being drilled, for an event that offers drills. */
   active(event: TimerEventId): DrillRequest | undefined;
-  generate(drill: DrillRequest, cnMode: ColorNeutralMode): string | undefined;
+  generate(drill: DrillRequest, cnMode: ColorNeutralMode): Promise<string | undefined>;
 }
 
 export type TrainerFailureReason = 'empty' | 'rare' | 'error';
@@ -105,7 +105,7 @@ export const absentScrambleSources: ScrambleSources = Object.freeze({
   isSolo: () => true,
   seeded: { ticket: nothing, next: refuse },
   optimal: { account: nothing, prefetch: nothing, retry: nothing, next: refuse },
-  drills: { active: nothing, generate: nothing },
+  drills: { active: nothing, generate: refuse },
   difficulty: { spec: nothing, prefetch: nothing, retry: nothing, next: refuse },
   official: {
     isAvailable: false,

@@ -181,7 +181,7 @@ export class ScrambleSupply {
   }: ScrambleWishes): OptimalBaseSource {
     const generateBase = async (signal: AbortSignal): Promise<DifficultyOutcome> => {
       if (drill) {
-        const scramble = this.sources.drills.generate(drill, settings.cnMode);
+        const scramble = await this.sources.drills.generate(drill, settings.cnMode);
         if (!scramble) throw new Error('could not generate optimal drill base state');
         return { kind: 'ready', scramble };
       }
@@ -197,13 +197,15 @@ export class ScrambleSupply {
     return { key: optimalKey, generateBase };
   }
 
-  private fromDrill({ event, settings }: ScrambleWishes, drill: DrillRequest): ScrambleSlotPatch {
-    const scramble = this.sources.drills.generate(drill, settings.cnMode);
-    if (!scramble) return notGenerated({ code: 'generation-failed', retryable: false });
-    return ready(scramble, {
+  private fromDrill({ event, settings }: ScrambleWishes, drill: DrillRequest): SlotAnswer {
+    const known: ScrambleSlotPatch = {
       caseId: event === drill.type ? drill.id : undefined,
       sourceSnapshot: { kind: 'random', identity: `drill|${event}|${drillKey(drill)}` },
-    });
+    };
+    return this.sources.drills.generate(drill, settings.cnMode).then(
+      (scramble) => (scramble ? ready(scramble, known) : notGenerated({ code: 'generation-failed', retryable: false })),
+      () => generationFailed,
+    );
   }
 
   private fromDifficulty({ slot, signal }: SlotFill, spec: DifficultySpec): SlotAnswer {

@@ -5,7 +5,6 @@ import type { Localize, LocalizedText } from '../base/localized-text.ts';
 import type { SettingsPatch, TimerSettings } from '../records/settings/timer-settings.ts';
 import { Button } from '../ui/controls/buttons.tsx';
 import { ToggleSwitch } from '../ui/controls/toggle-switch.tsx';
-import { isSettingAvailable } from './panels/available-settings.ts';
 import type { SettingField } from './settings-schema.ts';
 import '../ui/controls/field.css';
 import './settings-rows.css';
@@ -75,7 +74,7 @@ export interface SettingsRowProps extends Omit<LabelledRowProps, 'data-setting-i
 }
 
 export function SettingsRow({ field, ...row }: SettingsRowProps) {
-  return isSettingAvailable(field.id) ? <LabelledRow data-setting-id={field.id} {...row} /> : null;
+  return <LabelledRow data-setting-id={field.id} {...row} />;
 }
 
 export interface BooleanSettingRowProps extends Omit<SettingsRowProps, 'children'> {

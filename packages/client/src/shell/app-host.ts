@@ -1,9 +1,9 @@
 /**
  * What the app core may ask of the phone. The entry module builds one such object and hands it to the
  * root screen, so the core runs wherever these members do: on a phone, in a browser, in a test.
+ *
+ * A member that the first screen does not need answers by a promise, so that the host can fetch its code late.
  */
-import type { AuthState } from '../account/auth-state.ts';
-import type { Language } from '../base/localized-text.ts';
 import type { TimerPhase } from '../base/timer-phase.ts';
 
 /** A listener that the phone registers after a moment. */
@@ -20,7 +20,6 @@ export interface AppHost {
   openExternal(url: string): Promise<unknown>;
   exportFile(data: string, filename: string, mime: string): Promise<unknown>;
   writeClipboardText(text: string): Promise<unknown>;
-  useAuth(language: Language): AuthState;
   /** Haptic cues and the lit screen that go with a timer phase. */
   useTimerEffects(phase: TimerPhase): void;
 }

@@ -1,7 +1,6 @@
 /** Everything that lives as long as the root screen, made once and joined here. */
 
 import { noTimerDevices, type TimerDevices } from '../devices/timer-devices.ts';
-import { absentScrambleSources } from '../scramble/scramble-sources.ts';
 import { ScrambleSupply } from '../scramble/scramble-supply.ts';
 import { SessionSummarizer } from '../stats/session-summary.ts';
 import type { PendingSolves } from '../store/pending-solves.ts';
@@ -9,13 +8,17 @@ import type { TimerStore } from '../store/timer-store.ts';
 import { MetronomeEngine } from '../timer/sounds/metronome.ts';
 import { createTimerSoundEffects, type TimerSoundEffects } from '../timer/sounds/timer-sound-effects.ts';
 import { createTimerSounds, type TimerSounds } from '../timer/sounds/timer-sounds.ts';
+import { StopGuard } from '../timer/stop-guard.ts';
 import { TimerDriver } from '../timer/timer-driver.ts';
 import type { AppHost } from './app-host.ts';
-import { isTimerCovered, settingsOf } from './core/root-selectors.ts';
+import { isTimerCovered } from './core/layers.ts';
+import { settingsOf } from './core/root-selectors.ts';
 import { createRootStore, type RootState, type RootStore } from './core/root-store.ts';
 import { createScreenHandles, type ScreenHandles } from './core/screen-handles.ts';
 import { StoreChanges } from './core/store-changes.ts';
+import { SubjectLoader } from './core/subject-loader.ts';
 import { readViewportHeight, systemLanguage } from './core/system-state.ts';
+import { createScrambleSources } from './scramble/app-sources.ts';
 import { ScrambleQueue } from './scramble/scramble-queue.ts';
 import { SourceChanges } from './scramble/source-changes.ts';
 import { Commands } from './solving/commands.ts';
@@ -23,11 +26,14 @@ import { ExternalAttempts } from './solving/external-attempts.ts';
 import { LastSolve } from './solving/last-solve.ts';
 import { SolveChanges } from './solving/solve-changes.ts';
 import { Solving } from './solving/solving.ts';
+import { subjects } from './subjects.ts';
 
 export interface AppServices {
   readonly host: AppHost;
   readonly root: RootStore;
   readonly driver: TimerDriver;
+  readonly stopGuard: StopGuard;
+  readonly subjects: SubjectLoader;
   readonly sounds: TimerSounds;
   readonly cues: TimerSoundEffects;
   readonly metronome: MetronomeEngine;
@@ -51,7 +57,8 @@ const isTimerEnabled = (state: RootState): boolean => !isTimerCovered(state) && 
 export function createAppServices(host: AppHost, store: TimerStore, pendingSolves: PendingSolves): AppServices {
   const root = createRootStore(systemLanguage(), readViewportHeight());
   const changes = new StoreChanges(root, store);
-  const queue = new ScrambleQueue(root, new ScrambleSupply(() => settingsOf(root.getState()), absentScrambleSources));
+  const sources = createScrambleSources({ root, changes });
+  const queue = new ScrambleQueue(root, new ScrambleSupply(() => settingsOf(root.getState()), sources));
   const solving: Solving = new Solving(root, changes, queue, pendingSolves);
   const sounds = createTimerSounds(() => settingsOf(root.getState()));
   const cues = createTimerSoundEffects(sounds);
@@ -82,6 +89,8 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
     commands: new Commands(core),
     sourceChanges: new SourceChanges(core),
     externalAttempts: new ExternalAttempts(core),
+    stopGuard: new StopGuard(driver),
+    subjects: new SubjectLoader(subjects),
     metronome: new MetronomeEngine(),
     summarizer: new SessionSummarizer(),
   };

@@ -7,13 +7,12 @@ import { whenTimerRests } from '../timer/timer-rest.ts';
 import type { AppHost } from './app-host.ts';
 import { createAppServices } from './app-services.ts';
 import { AppContext, useApp, useRoot } from './core/app-context.ts';
+import { Boundary, Place } from './core/places.tsx';
 import { LoadingScreen } from './loading-screen.tsx';
 import { RecoveryView } from './recovery/recovery-view.tsx';
-import { SettingsView } from './settings/settings-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { timerDatabase, timerStore } from './stored-solves.ts';
-import { ManualEntry } from './timer/manual-entry.tsx';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
@@ -43,9 +42,12 @@ function Screens() {
   return (
     <ShellElement host={host}>
       <Workspace />
-      <ManualEntry />
-      <SettingsView />
-      <Toasts />
+      <Place name="navigation" />
+      <Place name="dialogs" />
+      <Boundary>
+        <Toasts />
+      </Boundary>
+      <Place name="toasts" />
     </ShellElement>
   );
 }

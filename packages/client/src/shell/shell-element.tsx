@@ -1,19 +1,21 @@
 import type { ReactNode } from 'react';
 import type { AppHost } from './app-host.ts';
 import { useRoot, useTimerPhase } from './core/app-context.ts';
-import { isTimerLive, settingsOf } from './core/root-selectors.ts';
+import { isSolo, isTimerLive, settingsOf } from './core/root-selectors.ts';
 
 /** What the style sheets know of the app's state stands on this one element. */
 export function ShellElement({ host, children }: { host: AppHost; children: ReactNode }) {
-  const phase = useTimerPhase();
+  const soloPhase = useTimerPhase();
+  const solo = useRoot(isSolo);
+  const battlePhase = useRoot((state) => (state.battleActive ? 'running' : 'idle'));
   const height = useRoot((state) => state.viewportHeight);
   const view = useRoot((state) => (isTimerLive(state) ? 'timer' : state.view));
   const wide = useRoot((state) => state.wideScreen);
   const fullscreen = useRoot((state) => state.fullscreen);
   const hidesAll = useRoot((state) => settingsOf(state).hideAllUiWhileRunning);
-  host.useTimerEffects(phase);
+  host.useTimerEffects(solo ? soloPhase : battlePhase);
 
-  const running = phase === 'running';
+  const running = solo && soloPhase === 'running';
   const classes = [`app-shell app-shell--${view}`];
   if (height < 600) classes.push('app-shell--compact-viewport');
   if (fullscreen) classes.push('app-shell--timer-fullscreen');

@@ -1,8 +1,10 @@
 /** What begins with the root screen and ends with it. */
+import { isAttemptInactive } from '../records/settings/key-bindings.ts';
 import type { AppServices } from './app-services.ts';
 import { followBackButton } from './core/back-button.ts';
-import { closeStrayOverlays } from './core/overlays.ts';
-import { isTimerLive, settingsOf } from './core/root-selectors.ts';
+import { closeStrayLayers } from './core/layers.ts';
+import { isHistoryBesideTimer, isTimerLive, settingsOf } from './core/root-selectors.ts';
+import type { RootState } from './core/root-store.ts';
 import {
   applyLanguageAndTheme,
   subscribePresses,
@@ -10,6 +12,7 @@ import {
   subscribeWideScreen,
 } from './core/system-state.ts';
 import { followMetronome } from './solving/follow-metronome.ts';
+import { listenForKeys } from './timer/timer-shortcuts.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
   const tell = (connected: boolean) => {
@@ -20,12 +23,28 @@ function followNetwork({ host, root }: AppServices, isOver: () => boolean): () =
   return () => void listener.then((handle) => handle.remove());
 }
 
+/** When there is no more room for both, an attempt under way keeps the screen and the history goes. */
+const followWideScreen = ({ root, driver }: AppServices): (() => void) =>
+  subscribeWideScreen((wideScreen) => {
+    const isAttempting = isHistoryBesideTimer(root.getState()) && !isAttemptInactive(driver.machine.phase);
+    root.setState(isAttempting && !wideScreen ? { wideScreen, view: 'timer' } : { wideScreen });
+  });
+
+/** All that decides where the next scramble comes from. */
+const scrambleInputs: readonly ((state: RootState) => unknown)[] = [
+  settingsOf,
+  isTimerLive,
+  (state) => state.scrambleSource,
+  (state) => state.playerMode,
+  (state) => state.account,
+];
+
 /** Settings reach the page, the timer and the scrambles as soon as they change, whoever changed them. */
 function followSettings({ root, driver, queue }: AppServices): () => void {
   return root.subscribe((state, before) => {
     if (state.timerData && settingsOf(state) !== settingsOf(before)) applyLanguageAndTheme(settingsOf(state));
-    const hasMoved = state.scrambleSource !== before.scrambleSource || isTimerLive(state) !== isTimerLive(before);
-    if (state.timerData && (hasMoved || settingsOf(state) !== settingsOf(before))) queue.follow();
+    const hasMoved = !before.timerData || scrambleInputs.some((input) => input(state) !== input(before));
+    if (state.timerData && hasMoved) queue.follow();
     driver.inputsChanged();
   });
 }
@@ -69,8 +88,11 @@ export function startApp(services: AppServices): () => void {
   const endings = [
     followSettings(services),
     subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
-    subscribeWideScreen((wideScreen) => root.setState({ wideScreen })),
-    closeStrayOverlays(root),
+    followWideScreen(services),
+    closeStrayLayers(root),
+    services.subjects.follow(services),
+    services.stopGuard.listen(),
+    listenForKeys(services),
     followBackButton(services),
     services.devices.subscribe(services.externalAttempts.hear),
     followNetwork(services, isOver),

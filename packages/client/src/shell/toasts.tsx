@@ -17,6 +17,7 @@ export function Toasts() {
   const language = useRoot(languageOf);
   const homeless = useRoot((state) => state.pendingSolves.some((entry) => entry.state === 'homeless'));
   const retrying = useRoot((state) => state.savingRetry);
+  const inset = useRoot((state) => state.bottomInset) + FOOTER_PX;
   return (
     <>
       {waiting > 0 ? (
@@ -28,7 +29,7 @@ export function Toasts() {
           actionBusy={retrying}
           actionDisabled={retrying}
           durationMs={null}
-          viewportBottomInset={FOOTER_PX}
+          viewportBottomInset={inset}
         />
       ) : (
         undo && (
@@ -37,7 +38,7 @@ export function Toasts() {
             message={undo.message}
             undoLabel={copy.undo}
             onUndo={undo.undo}
-            viewportBottomInset={FOOTER_PX}
+            viewportBottomInset={inset}
             onDismiss={() => root.setState({ undoToast: undefined })}
           />
         )

@@ -1,17 +1,21 @@
 import { TimerWorkspace } from '../timer/surface/timer-workspace.tsx';
 import { useRoot } from './core/app-context.ts';
-import { isHistoryBesideTimer, isTimerLive } from './core/root-selectors.ts';
-import { HistoryView } from './history/history-view.tsx';
+import { Boundary, Place, usePlace } from './core/places.tsx';
+import { isHistoryBesideTimer, isSolo, isTimerLive } from './core/root-selectors.ts';
 import { TimerView } from './timer/timer-view.tsx';
 
 /** The view that has the screen; where there is room, the timer stays beside the history. */
 export function Workspace() {
-  const timerLive = useRoot(isTimerLive);
+  const showsTimer = useRoot((state) => isTimerLive(state) && isSolo(state));
   const historyBeside = useRoot(isHistoryBesideTimer);
   return (
-    <TimerWorkspace className="view-container" active={timerLive} panelOpen={historyBeside}>
-      {timerLive && <TimerView />}
-      <HistoryView />
+    <TimerWorkspace className="view-container" active={showsTimer} panelOpen={historyBeside} recap={usePlace('recap')}>
+      {showsTimer && (
+        <Boundary>
+          <TimerView />
+        </Boundary>
+      )}
+      <Place name="views" />
     </TimerWorkspace>
   );
 }

@@ -1,34 +1,45 @@
 /** The phone's back button, in the installed app. */
 import type { AppServices } from '../app-services.ts';
 import { type BackAction, resolveBackAction } from './back-action.ts';
+import { closeLayer, layers, openLayers } from './layers.ts';
+import { isSolo } from './root-selectors.ts';
 
-function pressBack({ root, host, driver, changes, commands, solveChanges, handles }: AppServices): void {
+function pressBack({ root, host, driver, changes, commands, handles }: AppServices): unknown {
   const state = root.getState();
-  if (state.view === 'history' && !state.openOverlay && handles.historyPanel.current?.dismiss()) return;
+  const [top] = openLayers(state);
+  const kind = top && layers[top].kind;
+  const closeTop = () => top && (handles.dismissals[top]?.() || closeLayer(root, top));
+  const refuse = () => changes.toast(changes.copy.finishAttemptFirst);
+
+  if (kind === 'dialog') return closeTop();
+  if (kind !== 'overlay') {
+    if (state.view === 'history' && handles.historyPanel.current?.dismiss()) return;
+    if (state.view === 'timer' && !isSolo(state)) {
+      return handles.dismissals.battle?.() || (state.battleActive ? refuse() : root.setState({ playerMode: 1 }));
+    }
+  }
 
   const toTimer = () => root.setState({ view: 'timer' });
   const effects: Record<BackAction, () => unknown> = {
-    'close-overlay': () =>
-      state.openOverlay === 'timer.solve-detail'
-        ? solveChanges.closeSolveDetail()
-        : root.setState({ openOverlay: undefined }),
-    'close-more': () => root.setState({ moreMenuOpen: false }),
-    'close-manual-entry': () => root.setState({ manualEntryOpen: false }),
+    'close-overlay': closeTop,
+    'close-more': closeTop,
+    'close-manual-entry': closeTop,
     'close-subview': toTimer,
     'embedded-back': toTimer,
     'exit-fullscreen': () => commands.toggleFullscreen(),
     'cancel-arm': driver.cancelArm,
-    'block-busy': () => changes.toast(changes.copy.finishAttemptFirst),
+    'block-busy': refuse,
     'exit-app': () => host.exitApp(),
   };
   const action = resolveBackAction({
     ...state,
-    overlayOpen: state.openOverlay !== undefined,
-    moreOpen: state.moreMenuOpen,
+    overlayOpen: kind === 'overlay',
+    moreOpen: top === 'more',
+    manualEntryOpen: top === 'manual-entry',
     phase: driver.machine.phase,
     webDepth: 0,
   });
-  effects[action]();
+  return effects[action]();
 }
 
 export function followBackButton(services: AppServices): (() => void) | undefined {

@@ -102,13 +102,3 @@ export const isHistoryBesideTimer = (state: RootState): boolean =>
 /** The timer is on the screen, if only behind the settings. */
 export const isTimerLive = (state: RootState): boolean =>
   state.view === 'timer' || state.view === 'settings' || isHistoryBesideTimer(state);
-
-/** Something other than the timer has the screen, and takes the presses and keys. */
-export const isTimerCovered = (state: RootState): boolean =>
-  !state.timerData ||
-  !isTimerLive(state) ||
-  state.view === 'settings' ||
-  Boolean(state.openOverlay) ||
-  state.historyBlocking ||
-  state.moreMenuOpen ||
-  state.manualEntryOpen;

@@ -1,9 +1,14 @@
+import type { Dismiss } from '../../ui/dialogs/tool-modal-host.tsx';
+import type { LayerId } from './layers.ts';
+
 /** What commands and the back button may ask of a panel while it is on the screen. */
 export interface ScreenHandles {
   readonly historyPanel: {
     /** `dismiss` closes the innermost thing that the panel has open, and tells whether there was one. */
     current: { clearFilters(): void; dismiss(): boolean } | null;
   };
+  /** What Back asks before it closes a layer, or leaves a battle. */
+  readonly dismissals: Partial<Record<LayerId | 'battle', Dismiss | undefined>>;
 }
 
-export const createScreenHandles = (): ScreenHandles => ({ historyPanel: { current: null } });
+export const createScreenHandles = (): ScreenHandles => ({ historyPanel: { current: null }, dismissals: {} });

@@ -1,20 +1,20 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from './app-context.ts';
+import { reportFailedPiece } from './subject-loader.ts';
 
 /**
- * A screen whose code arrives when it is first wanted. React's own `lazy` would hold it back behind a placeholder and
- * take the whole app down when the code can't be had; here that is a toast, and the next wish tries again.
+ * A piece of a screen whose code arrives when it is first drawn. React's own `lazy` would hold it back behind a
+ * placeholder and remember a failure for good; here that is a toast, and the next wish tries again.
  */
-export function useLazyScreen<Screen>(load: () => Promise<Screen>, wanted: boolean, giveUp: () => void) {
-  const { changes } = useApp();
+export function useLazyScreen<Screen>(load: () => Promise<Screen>, giveUp: () => void): Screen | undefined {
+  const services = useApp();
   const [screen, setScreen] = useState<Screen>();
   const fail = useEffectEvent((error: unknown) => {
-    console.warn('[shell] screen not loaded:', error);
-    changes.toast(changes.copy.actionFailed);
+    reportFailedPiece(services, error, undefined);
     giveUp();
   });
   useEffect(() => {
-    if (wanted && !screen) load().then((loaded) => setScreen(() => loaded), fail);
-  }, [load, wanted, screen]);
+    load().then((loaded) => setScreen(() => loaded), fail);
+  }, [load]);
   return screen;
 }

@@ -10,7 +10,7 @@ import { IconButton } from '../../ui/controls/buttons.tsx';
 import { dateInputLabels } from '../../ui/dates/date-input-labels.ts';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
 import { useApp, useCopy, useRoot } from '../core/app-context.ts';
-import { setOverlayOpen } from '../core/overlays.ts';
+import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, activeSolves, historyContext, languageOf, settingsOf } from '../core/root-selectors.ts';
 import { SessionSwitcher } from './session-switcher.tsx';
 import { SolveDetailView } from './solve-detail-view.tsx';
@@ -86,6 +86,7 @@ function Results() {
   const showsList = useRoot((state) => state.historyTab === 'history');
   const quickMenuOpen = useRoot((state) => state.openOverlay === overlayIds.historyQuickMenu);
   const columns = useRoot((state) => settingsOf(state).statsRollingColumns);
+  const bottomInset = useRoot((state) => state.bottomInset);
   const labels = useMemo(() => historyLabels(language), [language]);
 
   const changeColumns = (statsRollingColumns: string[]) => void commands.changeSettings({ statsRollingColumns });
@@ -101,6 +102,7 @@ function Results() {
           event={event}
           solves={solves}
           labels={labels}
+          viewportBottomInset={bottomInset}
           rollingColumns={columns}
           onRollingColumnsChange={changeColumns}
         />
@@ -108,6 +110,7 @@ function Results() {
       <HistoryPanel
         ref={handles.historyPanel}
         hidden={!showsList}
+        viewportBottomInset={bottomInset}
         solves={solves}
         historyContextKey={context}
         isZh={language === 'zh'}

@@ -3,7 +3,7 @@ import { overlayIds } from '../../catalogue/overlay-ids.ts';
 import { SessionPanel } from '../../history/sessions/session-panel.tsx';
 import { sessionPanelLabels } from '../../history/sessions/session-panel-words.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
-import { setOverlayOpen } from '../core/overlays.ts';
+import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, languageOf } from '../core/root-selectors.ts';
 import { sessionActions } from './session-actions.ts';
 
@@ -15,6 +15,7 @@ export function SessionSwitcher() {
   const event = useRoot(activeEvent);
   const language = useRoot(languageOf);
   const open = useRoot((state) => state.openOverlay === overlay);
+  const bottomInset = useRoot((state) => state.bottomInset);
   const labels = useMemo(() => sessionPanelLabels(language), [language]);
   if (!database) return null;
   return (
@@ -26,6 +27,7 @@ export function SessionSwitcher() {
       host={sessionActions(changes, solveChanges)}
       labels={labels}
       open={open}
+      viewportBottomInset={bottomInset}
       onOpenChange={(next) => setOverlayOpen(root, next, overlay)}
       onOperationError={(error, operation) => {
         console.warn(`[sessions] ${operation} failed:`, error);

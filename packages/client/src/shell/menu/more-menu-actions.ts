@@ -1,4 +1,5 @@
 import type { Language, LocalizedText } from '../../base/localized-text.ts';
+import { isDrillEvent, isSpeffzEvent } from '../../catalogue/practice-events.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 
 /** The timer toolbar's overflow menu as a table: which actions exist, when each shows and when it can be used. */
@@ -63,11 +64,6 @@ export interface MoreMenuActionState {
   readonly disabled: boolean;
   readonly visible: boolean;
 }
-
-const drillEvents: ReadonlySet<string> = new Set(['333', '333oh', '333fm', 'oll', 'pll']);
-const speffzEvents: ReadonlySet<string> = new Set(['333bld', '333ni', '333mbld']);
-export const isDrillEvent = (event: string): boolean => drillEvents.has(event);
-export const isSpeffzEvent = (event: string): boolean => speffzEvents.has(event);
 
 export function visibleMoreMenuActions(context: MoreMenuContext): (MoreMenuAction & MoreMenuActionState)[] {
   const { compactViewport, drillActive, event, fullscreen, solveCount } = context;

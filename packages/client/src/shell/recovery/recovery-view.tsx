@@ -10,7 +10,7 @@ const load = async () => (await import('./recovery-screen.tsx')).RecoveryScreen;
 export function RecoveryView({ error }: { error: Error }) {
   const copy = useCopy();
   const [isMissing, setMissing] = useState(false);
-  const Screen = useLazyScreen(load, true, () => setMissing(true));
+  const Screen = useLazyScreen(load, () => setMissing(true));
   if (!isMissing) return Screen ? <Screen error={error} /> : <LoadingScreen />;
   return (
     <main className="recovery-screen">

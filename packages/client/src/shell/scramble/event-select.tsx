@@ -5,7 +5,7 @@ import { pickerGroupsIn } from '../../catalogue/picker/event-picker-choices.ts';
 import { scrambleTypeOfEvent } from '../../catalogue/timer-events.ts';
 import { fromWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { useApp, useCopy, useRoot } from '../core/app-context.ts';
-import { setOverlayOpen } from '../core/overlays.ts';
+import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, languageOf } from '../core/root-selectors.ts';
 import { useSourceControlsDisabled } from './source-controls.tsx';
 

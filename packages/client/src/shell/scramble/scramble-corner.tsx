@@ -1,11 +1,11 @@
 /** The picture of the scrambled puzzle, at the foot of the timing surface. */
-import { memo } from 'react';
 import { prefixRotation, valueForEventKind } from '../../catalogue/color-neutral.ts';
 import { scramblePreviewAspect } from '../../pictures/preview-grid.ts';
 import { ScramblePreview } from '../../pictures/scramble-preview.tsx';
 import { currentScrambleSlot } from '../../scramble/scramble-slots.ts';
 import type { TimingSurfaceProps } from '../../timer/surface/timing-surface.tsx';
 import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { Boundary, usePlace } from '../core/places.tsx';
 import { activeEvent, settingsOf } from '../core/root-selectors.ts';
 import type { RootState } from '../core/root-store.ts';
 
@@ -18,11 +18,19 @@ export function useScrambleCorner(): Pick<TimingSurfaceProps, 'cornerSlot' | 'co
     const isShown = settingsOf(state).showCubePreview && queue.canStart && scrambleOf(state) !== '';
     return isShown ? scramblePreviewAspect(activeEvent(state), scrambleOf(state)) : undefined;
   });
-  return cornerAspect === undefined ? {} : { cornerSlot: <ScrambleCorner />, cornerAspect };
+  const instead = usePlace('corner');
+  if (instead) return { cornerSlot: instead };
+  return cornerAspect === undefined ? {} : { cornerSlot: picture, cornerAspect };
 }
 
-/** Not drawn again with the surface, which follows every press. */
-const ScrambleCorner = memo(function ScrambleCorner() {
+/** Made once, and so not drawn again with the surface, which follows every press. */
+const picture = (
+  <Boundary>
+    <ScrambleCorner />
+  </Boundary>
+);
+
+function ScrambleCorner() {
   const copy = useCopy();
   const scramble = useRoot(scrambleOf);
   const { event, preScr, preScrT, prefer3D } = useRoot(settingsOf);
@@ -35,4 +43,4 @@ const ScrambleCorner = memo(function ScrambleCorner() {
       fill
     />
   );
-});
+}

@@ -52,7 +52,7 @@ const all = {
     account: () => ({ pending: false, key: 'u7' }),
     next: async () => ({ kind: 'ready', scramble: 'optimal' }),
   },
-  drills: { active: () => ({ type: 'pll', id: 'T' }), generate: () => 'drill' },
+  drills: { active: () => ({ type: 'pll', id: 'T' }), generate: async () => 'drill' },
   difficulty: { ...absent.difficulty, spec: () => spec, next: async () => ({ kind: 'ready', scramble: 'hard' }) },
   official: { ...absent.official, next: async () => ({ slotId: 'slot', record }) },
   bySteps: { request: () => ({ event: '222', metric: 'face', lo: 3, hi: 4 }), next: async () => 'steps' },
@@ -104,7 +104,7 @@ const fail = () => Promise.reject(new Error('down'));
 test.each<[string, boolean, ScrambleSourceKind, Partial<ScrambleSources>]>([
   ['Generating optimal scramble', false, 'random', { optimal: { ...optimal, account: () => ({ pending: true }) } }],
   ['Could not generate an optimal scramble.', true, 'random', { optimal: { ...optimal, next: fail } }],
-  ['Could not generate a scramble.', false, 'random', { drills: { ...drills, generate: () => undefined } }],
+  ['Could not generate a scramble.', false, 'random', { drills: { ...drills, generate: async () => undefined } }],
   [
     'This difficulty is too rare to find quickly.',
     true,

@@ -5,6 +5,7 @@ import { ScrambleStrip } from '../../scramble/controls/scramble-strip.tsx';
 import { OFFICIAL_SCRAMBLE_TEXTS } from '../../scramble/official/official-scramble-texts.ts';
 import { currentScrambleSlot } from '../../scramble/scramble-slots.ts';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
+import { Place } from '../core/places.tsx';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
 
 const retryLabel = { en: 'Try again', zh: '再试一次' };
@@ -43,6 +44,8 @@ export function SolveScramble() {
       fontScale={settings.scrambleFontScale}
       compact={settings.compactScramble}
       title={localize(scrambleClickTitles[retryable ? 'retry' : 'none'])}
-    />
+    >
+      <Place name="strip" />
+    </ScrambleStrip>
   );
 }

@@ -7,7 +7,7 @@ import { Cube222ModeRow } from '../../scramble/controls/cube222-mode-row.tsx';
 import { ManualScrambleRow } from '../../scramble/controls/manual-scramble-row.tsx';
 import { ScrambleSourceSelect } from '../../scramble/controls/scramble-source-select.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
-import { setOverlayOpen } from '../core/overlays.ts';
+import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, languageOf, settingsOf } from '../core/root-selectors.ts';
 import { areSourceControlsEnabled, isTrainingType } from './source-changes.ts';
 import './source-controls.css';

@@ -111,7 +111,8 @@ export class Commands {
 
   navigateTo(view: AppView): void {
     const { driver, root, changes } = this.on;
-    if (driver.machine.phase === 'running' || root.getState().mutationBusy) {
+    const { battleActive, mutationBusy } = root.getState();
+    if (driver.machine.phase === 'running' || battleActive || mutationBusy) {
       changes.toast(changes.copy.finishAttemptFirst);
     } else root.setState({ view });
   }

@@ -4,7 +4,7 @@
  */
 import type { ExternalTimerKind, TimerDeviceEvent } from '../../devices/timer-devices.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
-import { isTimerLive } from '../core/root-selectors.ts';
+import { mayDeviceStart } from '../core/layers.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
 import type { AttemptPlace, Solving } from './solving.ts';
@@ -41,9 +41,7 @@ export class ExternalAttempts {
   };
 
   private get isAllowed(): boolean {
-    const state = this.on.root.getState();
-    const isFree = state.view !== 'settings' && !state.mutationBusy && !state.historyBlocking;
-    return isTimerLive(state) && isFree && this.on.queue.canStart;
+    return mayDeviceStart(this.on.root.getState()) && this.on.queue.canStart;
   }
 }
 

@@ -1,10 +1,10 @@
 import type { AppServices } from '../app-services.ts';
-import { settingsOf } from '../core/root-selectors.ts';
+import { isSolo, settingsOf } from '../core/root-selectors.ts';
 import { subscribePresses } from '../core/system-state.ts';
 
 /** The metronome keeps the chosen tempo and sounds during inspection and solve, if somebody wants it to. */
 export function followMetronome({ root, driver, metronome }: AppServices): () => void {
-  const isWanted = () => settingsOf(root.getState()).metronomeOn;
+  const isWanted = () => settingsOf(root.getState()).metronomeOn && isSolo(root.getState());
   const follow = () => {
     const { phase } = driver.machine;
     metronome.setMetronome({ bpm: settingsOf(root.getState()).metronomeBpm });

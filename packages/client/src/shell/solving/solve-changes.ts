@@ -8,7 +8,7 @@
 import { holdsSolve } from '../../records/solve-lists.ts';
 import type { SolveRecord, TimerData } from '../../records/timer-records.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
-import { setOverlayOpen } from '../core/overlays.ts';
+import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, historyContext, lastSolve } from '../core/root-selectors.ts';
 import type { RootStore, SolveDetailTarget } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';

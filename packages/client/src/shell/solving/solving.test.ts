@@ -7,7 +7,7 @@ import { PendingSolves } from '../../store/pending-solves.ts';
 import { DatabaseTimerDriver } from '../../store/timer-database.ts';
 import { TimerStore } from '../../store/timer-store.ts';
 import { TimerDriver } from '../../timer/timer-driver.ts';
-import { closeStrayOverlays } from '../core/overlays.ts';
+import { closeStrayLayers } from '../core/layers.ts';
 import { activeSolves, failedSaves } from '../core/root-selectors.ts';
 import { createRootStore } from '../core/root-store.ts';
 import { StoreChanges } from '../core/store-changes.ts';
@@ -39,7 +39,7 @@ async function start() {
   const solveChanges = new SolveChanges(root, changes, solving);
   const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.start, onComplete: solving.complete };
   const driver = new TimerDriver(() => timing);
-  closeStrayOverlays(root);
+  closeStrayLayers(root);
   changes.applyTimerData(await store.load());
   await solving.recover();
   return {

@@ -2,7 +2,8 @@
 import { effectiveKeymap, type KeyDecision, keyUpDecision } from '../../records/settings/key-bindings.ts';
 import { keyDownDecision } from '../../timer/timer-keys.ts';
 import type { AppServices } from '../app-services.ts';
-import { activeSolves, hasMemoSplit, hasStageSplits, isTimerCovered, settingsOf } from '../core/root-selectors.ts';
+import { isTimerCovered, shortcutBlockMode } from '../core/layers.ts';
+import { activeSolves, hasMemoSplit, hasStageSplits, settingsOf } from '../core/root-selectors.ts';
 
 function classify(target: EventTarget | null) {
   const element = target instanceof HTMLElement ? target : undefined;
@@ -14,13 +15,14 @@ function classify(target: EventTarget | null) {
 }
 
 export function listenForKeys(services: AppServices): () => void {
-  const { root, driver, commands, solving } = services;
+  const { root, driver, commands, solving, stopGuard } = services;
 
   function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
     if (preventDefault) event.preventDefault();
     if (blurActiveElement && document.activeElement instanceof HTMLElement) document.activeElement.blur();
     if (command.id === 'press-down') driver.pressDown(event.timeStamp);
     else if (command.id === 'press-up') driver.pressUp(event.timeStamp);
+    else if (stopGuard.isResting) return;
     else if (command.id === 'reset') driver.reset();
     else if (command.id === 'mark-stage') solving.markStage(command.stage, event.timeStamp);
     else if (command.id === 'mark-bld-memo') solving.markMemo(event.timeStamp);
@@ -34,7 +36,7 @@ export function listenForKeys(services: AppServices): () => void {
     const decision = keyDownDecision({
       input: event,
       target: classify(event.target),
-      modal: isTimerCovered(state) ? 'blocking' : 'none',
+      modal: shortcutBlockMode(state),
       phase: driver.machine.phase,
       keymap: effectiveKeymap(settings.keymap),
       timingEnabled: settings.timingEnabled,

@@ -1,18 +1,46 @@
-import { type CSSProperties, useMemo, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react';
 import { StatRail } from '../../stats/stat-rail.tsx';
 import { GestureWheel } from '../../timer/surface/gesture-wheel.tsx';
 import { SoloTimerLayout } from '../../timer/surface/solo-timer-layout.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
+import { Boundary, Place, usePlace } from '../core/places.tsx';
 import { activeEvent, activeSolves, languageOf, settingsOf } from '../core/root-selectors.ts';
 import { TimerMenu } from '../menu/timer-menu.tsx';
 import { EventSelect } from '../scramble/event-select.tsx';
 import { useScrambleCorner } from '../scramble/scramble-corner.tsx';
 import { SolveScramble } from '../scramble/solve-scramble.tsx';
 import { SourcePanel, SourceSelect } from '../scramble/source-controls.tsx';
-import { SettingsButton } from '../settings/settings-view.tsx';
+import { SettingsButton } from '../settings/settings-button.tsx';
 import { SolveReadout, useReadoutClass } from './solve-readout.tsx';
 import { SolveSplits } from './solve-splits.tsx';
 import { useTimerInput } from './use-timer-input.ts';
+
+const guarded = (piece: ReactNode) => <Boundary>{piece}</Boundary>;
+
+// Made once, so that a press draws none of them again: each follows its own slice of the state.
+const controls = (
+  <>
+    <Place name="topBarStart" />
+    {guarded(<EventSelect />)}
+    {guarded(<SourceSelect />)}
+    <Place name="topBar" />
+  </>
+);
+const actions = (
+  <>
+    {guarded(<TimerMenu />)}
+    <SettingsButton />
+  </>
+);
+const source = (
+  <>
+    <Place name="sourcePanel" />
+    {guarded(<SourcePanel />)}
+  </>
+);
+const strip = guarded(<SolveScramble />);
+const digits = guarded(<SolveReadout />);
+const statistics = guarded(<SessionRail />);
 
 /** The timer of a single player: scramble, readout and the numbers of the session. */
 export function TimerView() {
@@ -31,26 +59,18 @@ export function TimerView() {
     <>
       <SoloTimerLayout
         title={copy.timer}
-        topbar={{
-          controls: (
-            <>
-              <EventSelect />
-              <SourceSelect />
-            </>
-          ),
-          actions: (
-            <>
-              <TimerMenu />
-              <SettingsButton />
-            </>
-          ),
-        }}
+        topbar={{ controls, actions }}
+        solver={usePlace('solver')}
+        afterTiming={usePlace('afterTiming')}
+        hints={usePlace('hints')}
+        narrowRecap={usePlace('recap')}
         stage={{
           className: 'mobile-timer-stage timer-view',
           style: { '--timer-hold': `${holdMs}ms` } as CSSProperties,
           fullscreen,
-          source: <SourcePanel />,
-          statistics: <SessionRail />,
+          source,
+          statistics,
+          devices: usePlace('devices'),
         }}
         timing={{
           surfaceRef: surface,
@@ -59,13 +79,15 @@ export function TimerView() {
           ariaLabel: copy.timer,
           colorClass,
           fontScale,
-          digits: <SolveReadout />,
-          scrambleSlot: <SolveScramble />,
+          digits,
+          digitsCorner: usePlace('besideDigits'),
+          scrambleSlot: strip,
           ...corner,
           children: (
             <>
               <TimerPrompt />
-              {phase === 'running' && <SolveSplits />}
+              <Place name="underDigits" />
+              {phase === 'running' && guarded(<SolveSplits />)}
             </>
           ),
         }}

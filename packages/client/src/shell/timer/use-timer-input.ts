@@ -1,26 +1,26 @@
-import { type RefObject, useEffect } from 'react';
+import type { RefObject } from 'react';
 import { gesturePadActions, gesturePadStates } from '../../records/settings/gesture-pad.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { GestureWheelHandle } from '../../timer/surface/timer-gestures.ts';
 import { useTimerGestures } from '../../timer/surface/use-timer-gestures.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
-import { activeSolves, isTimerCovered, settingsOf } from '../core/root-selectors.ts';
-import { listenForKeys } from './timer-shortcuts.ts';
+import { isTimerCovered } from '../core/layers.ts';
+import { activeSolves, settingsOf } from '../core/root-selectors.ts';
 
 const ownPresses = 'button, a, input, textarea, select, .scramble-strip, [contenteditable="true"], [data-no-timer]';
 const hasOwnPress = (target: EventTarget | null) => target instanceof Element && target.closest(ownPresses) !== null;
 
-/** Fingers, mouse and keys on the timer: the surface itself, gestures over it, and anything that stops a run. */
+/** Fingers and mouse on the timing surface: presses that start a run, and gestures. */
 export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObject<GestureWheelHandle | null> {
-  const services = useApp();
-  const { driver, commands, root } = services;
+  const { driver, commands, root, stopGuard } = useApp();
   const timing = useRoot((state) => settingsOf(state).timingEnabled);
   const active = useRoot((state) => !isTimerCovered(state));
 
   const { wheelRef } = useTimerGestures({
     surfaceRef,
     active,
-    canGesture: () => isAttemptInactive(driver.machine.phase),
+    canGesture: () => isAttemptInactive(driver.machine.phase) && !stopGuard.isResting,
+    slideOnlyCancels: () => driver.machine.phase === 'ready',
     enabledFor: () => {
       const state = root.getState();
       return gesturePadStates({
@@ -39,17 +39,6 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
     onArmCancel: driver.cancelArm,
     ignoreTarget: hasOwnPress,
   });
-
-  useEffect(() => listenForKeys(services), [services]);
-  useEffect(() => {
-    const stopFromAnywhere = (event: PointerEvent) => {
-      const outside = event.target instanceof Node && !surfaceRef.current?.contains(event.target);
-      if (outside && driver.machine.phase === 'running' && !hasOwnPress(event.target))
-        driver.pressDown(event.timeStamp);
-    };
-    window.addEventListener('pointerdown', stopFromAnywhere);
-    return () => window.removeEventListener('pointerdown', stopFromAnywhere);
-  }, [driver, surfaceRef]);
 
   return wheelRef;
 }

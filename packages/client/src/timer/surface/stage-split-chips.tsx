@@ -59,7 +59,14 @@ function MarkButton({ label, onMark }: { label: string; onMark: (atMs: number) =
     onMark(event.timeStamp);
   };
   return (
-    <button type="button" className="stage-chip" data-no-timer="" onPointerDown={mark} onClick={mark}>
+    <button
+      type="button"
+      className="stage-chip"
+      data-no-timer=""
+      data-split-control=""
+      onPointerDown={mark}
+      onClick={mark}
+    >
       {label}
     </button>
   );

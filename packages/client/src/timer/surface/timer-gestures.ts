@@ -9,6 +9,8 @@ import { gestureDirection, gesturePastThreshold, gestureThresholdsFor } from '..
 export interface GestureHandlers {
   /** Whether a press now may become a gesture. */
   canGesture: () => boolean;
+  /** Whether a slide that begins now is a finger that slips: it takes the arming back and does no more. */
+  slideOnlyCancels?: (() => boolean) | undefined;
   /** By direction. */
   enabledFor: () => readonly boolean[];
   fireAction: (direction: number) => void;
@@ -103,7 +105,13 @@ export function listenForGestures(
     if (!press.isGesture) {
       if (!gesturePastThreshold(distance, event.timeStamp - press.atMs, thresholds)) return;
       press.isGesture = true;
+      const isSlip = handlers().slideOnlyCancels?.();
       handlers().onArmCancel();
+      if (isSlip) {
+        press.origin = null;
+        wheel()?.hide();
+        return;
+      }
     }
     press.direction = gestureDirection(dx, dy, thresholds.deadZonePx);
     wheel()?.update(press.direction, Math.min(1, distance / thresholds.deadZonePx));

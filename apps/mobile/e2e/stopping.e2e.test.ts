@@ -1,0 +1,115 @@
+/** Whatever hand stops the run, and whatever fails beside it: one more solve, unchanged, with the timer in view. */
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
+const desk = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
+
+async function seeSolves(page: Page, count: number): Promise<void> {
+  await seeRestOver(page);
+  await expect.poll(() => rail(page).innerText()).toContain(`${count}/${count}`);
+  expect(await readout(page).innerText()).toMatch(/^[\d.\s]+$/);
+  expect(await page.locator('[role="dialog"], [role="menu"], [role="listbox"], .history-view').count()).toBe(0);
+}
+
+async function middleOf(page: Page, css: string) {
+  const { x, y, width, height } = (await page.locator(css).last().boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+test('a tap or a whole hand on any control, or on a toast, only stops the run', async () => {
+  const page = await app.open(phone);
+  const keys = await handsOn(page, 'keyboard');
+  const session = await page.context().newCDPSession(page);
+  await keys.start();
+  await keys.stop();
+  await page.keyboard.press('z');
+  const targets = ['.info-toast button', '.timer-toolbar-icon', '.event-picker-trigger', '.shell-stat-rail'];
+  const points = await Promise.all([...targets, '.scramble-strip'].map((css) => middleOf(page, css)));
+  const hands = [...points.map((point) => [point]), [{ x: 3, y: 500 }, ...points]];
+  for (const [done, fingers] of hands.entries()) {
+    await keys.start();
+    const touchPoints = fingers.map((point, id) => ({ ...point, id }));
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await seeSolves(page, done + 1);
+  }
+  expect(app.errors).toEqual([]);
+});
+
+test('a handful of keys only stops the run', async () => {
+  const page = await app.open(desk);
+  const keys = await handsOn(page, 'keyboard');
+  const handfuls = [
+    ['Space', 'z'],
+    ['x', 'd', '2', 'Space'],
+    ['Enter', 'Escape', '1', 'Tab'],
+  ];
+  for (const [done, handful] of handfuls.entries()) {
+    await keys.start();
+    for (const key of handful) await page.keyboard.down(key);
+    for (const key of handful) await page.keyboard.up(key);
+    await seeSolves(page, done + 1);
+  }
+});
+
+test('a finger that slips once the timer is ready deletes nothing', async () => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await hands.stop();
+  await hands.slide(0, 100, () => seePhase(page, 'ready'));
+  await hands.start();
+  await hands.stop();
+  await seeSolves(page, 2);
+});
+
+test('a run keeps the screen when the window gets too narrow for the history beside it', async () => {
+  const page = await app.open(desk);
+  const keys = await handsOn(page, 'keyboard');
+  await rail(page).click();
+  await page.locator('.history-view').waitFor();
+  await keys.start();
+  await page.setViewportSize({ width: 700, height: 800 });
+  await page.locator('.history-view').waitFor({ state: 'detached' });
+  await keys.stop();
+  await seeSolves(page, 1);
+});
+
+const brokenSubject = `export const subject = {
+  places: { views() { throw new Error('broken view'); } },
+  start({ summarizer }) {
+    summarizer.summarize = () => { throw new Error('broken figures'); };
+    window.mend = () => delete summarizer.summarize;
+    return () => {};
+  },
+};`;
+
+test('pieces that fail in mid-solve leave a timer that stops and stores, and can be tried again', async () => {
+  const page = await app.open(desk);
+  const keys = await handsOn(page, 'keyboard');
+  await scramble(page).waitFor();
+  await page.route('**/history-subject-*.js', async (route) => {
+    await seePhase(page, 'running');
+    await route.fulfill({ contentType: 'text/javascript', body: brokenSubject });
+  });
+  await rail(page).click();
+  await keys.start();
+  await page.locator('.toast', { hasText: 'That did not work.' }).waitFor();
+  await keys.stop();
+  const notice = page.getByRole('alert').filter({ hasText: 'That did not work.' });
+  await notice.waitFor();
+  await page.evaluate('window.mend()');
+  await notice.getByRole('button', { name: 'Try again' }).click();
+  await seeSolves(page, 1);
+  const again = await app.reopen(page);
+  await expect.poll(() => rail(again).innerText()).toContain('1/1');
+});

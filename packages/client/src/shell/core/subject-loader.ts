@@ -1,0 +1,95 @@
+/** Keeps the subjects that the root state wants on the screen, and fetches the code of each when it is first wanted. */
+import type { ComponentType } from 'react';
+import { createStore } from 'zustand/vanilla';
+import type { AppServices } from '../app-services.ts';
+import { closeLayer, type LayerId, layers } from './layers.ts';
+import type { RootState } from './root-store.ts';
+
+/** Where on the screen a subject may draw. */
+export type PlaceName =
+  | ('topBarStart' | 'topBar' | 'sourcePanel' | 'strip' | 'corner' | 'besideDigits' | 'underDigits' | 'afterTiming')
+  | ('hints' | 'solver' | 'devices' | 'recap' | 'views' | 'navigation' | 'dialogs' | 'toasts');
+
+/** What a subject's module exports as `subject`. */
+export interface Subject {
+  readonly places?: { readonly [Place in PlaceName]?: ComponentType };
+  /** Called whenever the subject becomes wanted; what it returns, when it no longer is. */
+  readonly start?: (services: AppServices) => () => void;
+}
+
+/** Wanted while a layer is open, which closes if the subject fails; or while a condition holds. */
+export type SubjectLine = { readonly load: () => Promise<{ subject: Subject }> } & (
+  | { readonly layer: LayerId; readonly when?: never }
+  | { readonly when: (state: RootState) => boolean; readonly layer?: never }
+);
+
+export interface PresentSubject {
+  /** The number of its line. */
+  readonly key: number;
+  readonly subject: Subject;
+  readonly layer: LayerId | undefined;
+}
+
+const isWanted = (line: SubjectLine, state: RootState): boolean =>
+  state.timerData !== undefined && (line.when ?? layers[line.layer].isOpen)(state);
+
+/** Says that a piece failed. A layer closes, so that it does not cover the timer, and is tried anew when reopened. */
+export function reportFailedPiece({ root, changes }: AppServices, error: unknown, layer: LayerId | undefined): void {
+  console.warn('[shell] piece failed:', error);
+  changes.toast(changes.copy.actionFailed);
+  if (layer) closeLayer(root, layer);
+}
+
+export class SubjectLoader {
+  readonly present = createStore<readonly PresentSubject[]>(() => []);
+
+  constructor(private readonly lines: readonly SubjectLine[]) {}
+
+  follow(services: AppServices): () => void {
+    const followers = this.lines.map((line, key) => this.followLine(line, key, services));
+    const tell = () => {
+      for (const setWanted of followers) setWanted((line) => isWanted(line, services.root.getState()));
+    };
+    const unsubscribe = services.root.subscribe(tell);
+    tell();
+    return () => {
+      unsubscribe();
+      for (const setWanted of followers) setWanted(() => false);
+    };
+  }
+
+  private followLine(line: SubjectLine, key: number, services: AppServices) {
+    let wanted = false;
+    let loaded: Subject | undefined;
+    let end: (() => void) | undefined;
+    const isPresent = () => this.present.getState().some((other) => other.key === key);
+
+    const enter = (subject: Subject) => {
+      loaded = subject;
+      if (!wanted || isPresent()) return;
+      const entered = [...this.present.getState(), { key, subject, layer: line.layer }];
+      this.present.setState(entered.sort(byLine), true);
+      const endIt = subject.start?.(services);
+      // Starting may itself have changed what is wanted.
+      if (wanted) end = endIt;
+      else endIt?.();
+    };
+    const leave = () => {
+      this.present.setState((all) => all.filter((other) => other.key !== key), true);
+      const endIt = end;
+      end = undefined;
+      endIt?.();
+    };
+    // Not a promise for what is loaded: a screen that is opened again is there in the same frame.
+    const arrive = async () => enter(loaded ?? (await line.load()).subject);
+
+    return (ask: (line: SubjectLine) => boolean) => {
+      if (ask(line) === wanted) return;
+      wanted = !wanted;
+      if (wanted) arrive().catch((error) => reportFailedPiece(services, error, line.layer));
+      else leave();
+    };
+  }
+}
+
+const byLine = (a: PresentSubject, b: PresentSubject) => a.key - b.key;

@@ -1,0 +1,23 @@
+/** What each row of the More menu does. A row without a handler is not shown. */
+import { timerEventName } from '../../catalogue/timer-events.ts';
+import type { AppServices } from '../app-services.ts';
+import { activeEvent, activeSolves, languageOf } from '../core/root-selectors.ts';
+import { clearEventConfirmText, type MoreMenuActionId } from './more-menu-actions.ts';
+
+function clearCurrentEvent({ root, solveChanges }: AppServices): void {
+  const state = root.getState();
+  const language = languageOf(state);
+  const question = clearEventConfirmText(timerEventName(activeEvent(state), language), activeSolves(state).length);
+  if (window.confirm(question[language])) void solveChanges.clearCurrentEvent();
+}
+
+const toggleLanguage = ({ root, commands }: AppServices) =>
+  commands.changeSettings({ language: languageOf(root.getState()) === 'zh' ? 'en' : 'zh' });
+
+export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppServices) => unknown } = {
+  'more.stats-mobile': ({ commands }) => commands.openStats(),
+  'more.language-mobile': toggleLanguage,
+  'more.fullscreen': ({ commands }) => commands.toggleFullscreen(),
+  'more.manual-entry': ({ commands }) => commands.openManualEntry(),
+  'more.clear-event': clearCurrentEvent,
+};

@@ -1,0 +1,98 @@
+/** The panels of the settings that belong to no later subject, joined to the app's services. */
+import { isBldEvent } from '../../catalogue/timer-events.ts';
+import { isStageSplitEvent } from '../../records/settings/settings-normalizers.ts';
+import { AboutSettings } from '../../settings/panels/about-settings.tsx';
+import { DisplaySettings, ScramblePreviewSettings } from '../../settings/panels/display-settings.tsx';
+import { KeymapSettings } from '../../settings/panels/keymap-settings.tsx';
+import { MetronomeSettings } from '../../settings/panels/metronome-settings.tsx';
+import { ColorNeutralSetting, OrientationSettings } from '../../settings/panels/orientation-settings.tsx';
+import { ResetSettingsRow } from '../../settings/panels/reset-settings-row.tsx';
+import { SoundSettings } from '../../settings/panels/sound-settings.tsx';
+import { SplitSettings } from '../../settings/panels/split-settings.tsx';
+import { SettingsSection } from '../../settings/settings-rows.tsx';
+import { settingsCategories } from '../../settings/settings-schema.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
+import type { PanelProps } from './settings-panels.tsx';
+
+export const OrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="normal" />;
+
+export const ColorNeutralPanel = ({ settings, onChange, localize }: PanelProps) => (
+  <ColorNeutralSetting
+    event={settings.event}
+    mode={settings.cnMode}
+    onChange={(cnMode) => onChange({ cnMode })}
+    localize={localize}
+  />
+);
+
+export function SplitsPanel(panel: PanelProps) {
+  const { event } = panel.settings;
+  return (
+    <SettingsSection>
+      <SplitSettings {...panel} stageVisible={isStageSplitEvent(event)} bldVisible={isBldEvent(event)} />
+    </SettingsSection>
+  );
+}
+
+export const DisplayPanel = (panel: PanelProps) => (
+  <SettingsSection title={settingsCategories.find(({ id }) => id === 'appearance')?.label[panel.language] ?? ''}>
+    <DisplaySettings {...panel}>
+      <ScramblePreviewSettings {...panel} />
+    </DisplaySettings>
+  </SettingsSection>
+);
+
+export function SoundPanel(panel: PanelProps) {
+  const { sounds } = useApp();
+  return (
+    <SoundSettings
+      {...panel}
+      voiceAvailable={sounds.isVoiceAvailable()}
+      onWarmup={() => sounds.warmupSound()}
+      onPreview={() => sounds.play('start')}
+    />
+  );
+}
+
+export function MetronomePanel(panel: PanelProps) {
+  const { sounds, metronome } = useApp();
+  return (
+    <MetronomeSettings
+      {...panel}
+      onTap={() => metronome.tapTempo()}
+      onWarmup={() => metronome.warmup()}
+      onBeepPreview={() => sounds.playInspectionBeep()}
+    />
+  );
+}
+
+export const KeymapPanel = ({ settings, onChange, localize }: PanelProps) => (
+  <KeymapSettings
+    overrides={settings.keymap}
+    onChange={(change) => onChange(({ keymap }) => ({ keymap: { ...change(keymap) } }))}
+    localize={localize}
+  />
+);
+
+export function ResetPanel({ localize }: PanelProps) {
+  const { commands } = useApp();
+  return (
+    <ResetSettingsRow
+      localize={localize}
+      confirm={(question) => window.confirm(question)}
+      onReset={() => commands.resetAllSettings()}
+      disabled={useRoot((state) => state.mutationBusy)}
+    />
+  );
+}
+
+export function AboutPanel({ language }: PanelProps) {
+  const { host, commands } = useApp();
+  return (
+    <AboutSettings
+      language={language}
+      version={host.version}
+      onOpenLink={(address) => void commands.openExternalLink(address)}
+    />
+  );
+}

@@ -1,0 +1,32 @@
+/** What each category of the settings holds, in its order. A category without a panel is not offered. */
+import type { ComponentType } from 'react';
+import type { Language } from '../../base/localized-text.ts';
+import { FontSettings } from '../../settings/panels/font-settings.tsx';
+import { LanguageThemeSettings } from '../../settings/panels/language-theme-settings.tsx';
+import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
+import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
+import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
+import {
+  AboutPanel,
+  ColorNeutralPanel,
+  DisplayPanel,
+  KeymapPanel,
+  MetronomePanel,
+  OrientationPanel,
+  ResetPanel,
+  SoundPanel,
+  SplitsPanel,
+} from './general-panels.tsx';
+
+export type PanelProps = SettingsPanelProps & { language: Language };
+
+export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly ComponentType<PanelProps>[]>> = {
+  timer: [TimingSettingsPanel],
+  'smart-cube': [],
+  scramble: [OrientationPanel, ColorNeutralPanel],
+  training: [SplitsPanel],
+  appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
+  sound: [SoundPanel, MetronomePanel],
+  data: [],
+  advanced: [KeymapPanel, ResetPanel, AboutPanel],
+};

@@ -1,0 +1,13 @@
+/**
+ * The subjects that plug into the root screen, a line each: when it is wanted, and where its code is.
+ *
+ * This list is in the first load and the subjects are not, so a condition reads the root state and nothing heavy.
+ * Pieces that share a place stand in the order of their lines.
+ */
+import type { SubjectLine } from './core/subject-loader.ts';
+
+export const subjects: readonly SubjectLine[] = [
+  { layer: 'history', load: () => import('./history/history-subject.ts') },
+  { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },
+  { layer: 'manual-entry', load: () => import('./timer/manual-entry.tsx') },
+];

@@ -1,0 +1,113 @@
+/**
+ * Solvers stop the clock with whole hands. From the start of a run until the hand is gone and a moment has passed,
+ * a press anywhere does one thing only: the first stops the run, and the others do nothing.
+ *
+ * The page's controls are put out of reach by a style (`data-stop-guard`), set at the start and lifted after the rest,
+ * so the stop itself costs no work, and the click that a browser makes of the tap finds nothing beneath it.
+ */
+import type { TimerDriver } from './timer-driver.ts';
+import './stop-guard.css';
+
+const REST_MS = 300;
+
+/** The one kind of control that takes a press during a run. */
+const splitControl = '[data-split-control]';
+
+export class StopGuard {
+  readonly #driver: TimerDriver;
+  /** What has gone down since the start and is not up again. */
+  readonly #keys = new Set<string>();
+  readonly #pointers = new Set<number>();
+  #state: 'off' | 'running' | 'resting' = 'off';
+  #restEnds: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(driver: TimerDriver) {
+    this.#driver = driver;
+  }
+
+  /** Shortcuts and slides wait while this holds. */
+  get isResting(): boolean {
+    return this.#state === 'resting';
+  }
+
+  listen(): () => void {
+    const listening = new AbortController();
+    const first = { capture: true, signal: listening.signal };
+    window.addEventListener('pointerdown', this.#pointerDown, first);
+    window.addEventListener('keydown', this.#keyDown, first);
+    window.addEventListener('keyup', this.#keyUp, first);
+    window.addEventListener('pointerup', this.#pointerUp, first);
+    window.addEventListener('pointercancel', this.#pointerUp, first);
+    window.addEventListener('contextmenu', (event) => this.#state !== 'off' && event.preventDefault(), first);
+    window.addEventListener('blur', this.#forgetHands, { signal: listening.signal });
+    const unsubscribe = this.#driver.subscribe(this.#followPhase);
+    return () => {
+      listening.abort();
+      unsubscribe();
+      this.#enter('off');
+    };
+  }
+
+  #followPhase = (): void => {
+    const { phase } = this.#driver.machine;
+    if (phase === 'running') {
+      if (this.#state !== 'running') this.#enter('running');
+    } else if (this.#state === 'running') this.#enter(phase === 'stopped' ? 'resting' : 'off');
+  };
+
+  #enter(state: 'off' | 'running' | 'resting'): void {
+    this.#state = state;
+    if (state !== 'resting') {
+      this.#keys.clear();
+      this.#pointers.clear();
+      document.documentElement.toggleAttribute('data-stop-guard', state === 'running');
+    }
+    this.#restOnceHandsAreUp();
+  }
+
+  #restOnceHandsAreUp(): void {
+    clearTimeout(this.#restEnds);
+    const areUp = this.#keys.size + this.#pointers.size === 0;
+    if (this.isResting && areUp) this.#restEnds = setTimeout(() => this.#enter('off'), REST_MS);
+  }
+
+  #pointerDown = (event: PointerEvent): void => {
+    if (this.#state === 'off' || (event.pointerType === 'mouse' && event.button !== 0)) return;
+    if (event.target instanceof Element && event.target.closest(splitControl)) return;
+    // A first finger proves that no other is down, whatever release went unheard.
+    if (event.isPrimary && this.#pointers.size > 0) this.#forgetHands();
+    if (this.isResting && this.#pointers.size === 0) return;
+    this.#pointers.add(event.pointerId);
+    swallow(event);
+    if (this.#state === 'running') this.#driver.pressDown(event.timeStamp);
+  };
+
+  /** The key that stops the run goes on to the shortcuts, which know the keys that mark a split. */
+  #keyDown = (event: KeyboardEvent): void => {
+    if (this.#state === 'off') return;
+    const isOfTheHand = this.isResting && this.#keys.size > 0;
+    if (this.#state === 'running' || isOfTheHand) this.#keys.add(event.code);
+    if (isOfTheHand) swallow(event);
+  };
+
+  #keyUp = (event: KeyboardEvent): void => {
+    // Keys that go up while the command key is down are never reported.
+    if (event.key === 'Meta') this.#forgetHands();
+    else if (this.#keys.delete(event.code)) this.#restOnceHandsAreUp();
+  };
+
+  #pointerUp = (event: PointerEvent): void => {
+    if (this.#pointers.delete(event.pointerId)) this.#restOnceHandsAreUp();
+  };
+
+  #forgetHands = (): void => {
+    this.#keys.clear();
+    this.#pointers.clear();
+    this.#restOnceHandsAreUp();
+  };
+}
+
+function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
