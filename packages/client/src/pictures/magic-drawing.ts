@@ -6,8 +6,8 @@ import {
   magicRouteStart,
   parseMagicDirection,
 } from '../puzzles/notation/magic-notation.ts';
-import { MAGIC_EDGE_COLOR, MAGIC_TILE_COLOR, magicTileFaces } from '../sim/magic-artwork.ts';
-import { magicPoseBounds, magicPoses } from '../sim/magic-poses.ts';
+import { MAGIC_EDGE_COLOR, MAGIC_TILE_COLOR, magicTileFaces } from '../sim/magic/magic-artwork.ts';
+import { magicPoseBounds, magicPoses } from '../sim/magic/magic-poses.ts';
 import { magicMargin } from './preview-grid.ts';
 import { closedPath, svgCanvas, svgElement, svgNumber } from './svg-text.ts';
 

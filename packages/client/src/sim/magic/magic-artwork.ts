@@ -5,8 +5,8 @@
  * so they join up exactly there, and nowhere else.
  */
 
-import { type Point, pointBetween } from '../base/plane-points.ts';
-import { type MagicKind, magicRouteLength } from '../puzzles/notation/magic-notation.ts';
+import { type Point, pointBetween } from '../../base/plane-points.ts';
+import { type MagicKind, magicRouteLength } from '../../puzzles/notation/magic-notation.ts';
 import { magicPoseBounds, magicPoses, type TilePose } from './magic-poses.ts';
 
 export const MAGIC_TILE_COLOR = '#211d24';

@@ -1,5 +1,5 @@
 /** Where every tile of a folding-panel puzzle lies at a position on its route, between two steps as well. */
-import { type MagicKind, magicRouteLength } from '../puzzles/notation/magic-notation.ts';
+import { type MagicKind, magicRouteLength } from '../../puzzles/notation/magic-notation.ts';
 import {
   type Fold,
   MAGIC_ROUTE,

@@ -6,7 +6,7 @@ import {
   magicRoutePosition,
   parseMagicDirection,
   parseMagicNotation,
-} from '../puzzles/notation/magic-notation.ts';
+} from '../../puzzles/notation/magic-notation.ts';
 import { magicTileFaces } from './magic-artwork.ts';
 import { magicPoses, magicStackOffsets } from './magic-poses.ts';
 
