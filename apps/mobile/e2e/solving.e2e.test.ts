@@ -86,3 +86,24 @@ test('stages are marked by a tap or a key while the clock runs on', async () => 
   await page.keyboard.press('KeyA');
   await figures(page).toContain('1/1');
 });
+
+test('Escape forgets the last time, and a fewest-moves attempt ends with its typed result', async () => {
+  const page = await app.open(desktop);
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  await hands.stop();
+  await figures(page).toContain('1/1');
+  await hands.start();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => readout(page).innerText()).toBe('0.000');
+
+  await page.locator('.event-picker-trigger').click();
+  await page.getByRole('menuitem', { name: /FMC|Fewest/i }).click();
+  await figures(page).not.toContain('1/1');
+  await hands.start();
+  await hands.stop();
+  await page.getByLabel('Move count').fill('26');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => readout(page).innerText()).toBe('26');
+  await figures(page).toContain('1/1');
+});

@@ -109,6 +109,13 @@ test.each([
   expect(onChangeComment).toHaveBeenCalledOnce();
 });
 
+test('a comment is saved when the typing pauses', async () => {
+  const onChangeComment = vi.fn();
+  showDetail({ onChangeComment, autoFocusComment: true });
+  await userEvent.keyboard('Pop');
+  await expect.poll(() => onChangeComment.mock.lastCall, { timeout: 5000 }).toEqual(['Pop']);
+});
+
 const moves = [0, 1000, 1200, 1900, 2000].map((ts, place) => ({ m: ['U', 'R2', 'x', 'M', "F'"][place]!, ts }));
 
 test.each([

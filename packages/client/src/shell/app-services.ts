@@ -73,12 +73,15 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
       holdMs,
       inspectionSec,
       onStart: solving.start,
-      onTransition: cues.onTransition,
+      onTransition: (transition) => {
+        solving.follow(transition);
+        cues.onTransition(transition);
+      },
       onComplete: solving.complete,
     };
   });
   const solveChanges = new SolveChanges(root, changes, solving);
-  const lastSolve = new LastSolve(root, changes, solveChanges, solving);
+  const lastSolve = new LastSolve(root, changes, solveChanges);
   const handles = createScreenHandles();
   const core = { host, root, driver, queue, changes, solving, solveChanges, lastSolve, handles };
   return {

@@ -1,7 +1,7 @@
 /**
  * Which answer of the store may reach the screen: the one of the newest change.
  *
- * A slow save that is followed by a quick penalty change answers last; showing its data would take the
+ * A slow save that is followed by a quick penalty change answers without it; showing its data would take the
  * penalty back before the person's eyes.
  */
 export type MutationToken = object;
@@ -18,9 +18,5 @@ export class MutationSequencer {
     if (token !== this.latest) return false;
     apply(data);
     return true;
-  }
-
-  async reloadIfLatest<Data>(token: MutationToken, load: () => Promise<Data>, apply: (data: Data) => void) {
-    return token === this.latest && this.commitIfLatest(token, await load(), apply);
   }
 }

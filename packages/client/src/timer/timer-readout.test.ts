@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { type TimerDisplay, timerDisplayText } from './timer-readout.ts';
+import type { SolveRecord } from '../records/timer-records.ts';
+import { resultDisplayText, type TimerDisplay, timerDisplayText } from './timer-readout.ts';
 
 test.each<[string, Partial<TimerDisplay>]>([
   ['12.346', {}],
@@ -26,4 +27,15 @@ test.each<[string, Partial<TimerDisplay>]>([
     hideTime: false,
   };
   expect(timerDisplayText({ ...display, ...changes })).toBe(text);
+});
+
+test.each<[string, Partial<SolveRecord>]>([
+  ['DNF', { penalty: 'DNF', timeMs: 0 }],
+  ['28.000+', { penalty: '+2' }],
+  ['26', { event: '333fm' }],
+  ['2/3 26', { event: '333mbld', mbld: { solved: 2, attempted: 3 } }],
+])('a result typed before any run reads "%s"', (text, fields) => {
+  const idle = { phase: 'idle', displayMs: 0, inspectionDisplayMs: 0, inspectionLimitSec: 0 } as const;
+  const typed: SolveRecord = { id: 'a', ts: 1, event: '333', scramble: '', timeMs: 26_000, penalty: 'ok', ...fields };
+  expect(resultDisplayText({ ...idle, timingEnabled: true, hideTime: false }, typed)).toBe(text);
 });

@@ -1,10 +1,10 @@
 /** The text of the big timer. */
 
 import type { TimerPhase } from '../base/timer-phase.ts';
-import { formatSolveTime } from '../records/results/solve-results.ts';
+import { formatSolveResult, formatSolveTime } from '../records/results/solve-results.ts';
 import { inspectionDisplayText } from '../records/settings/inspection-rules.ts';
 import type { TimingSettings } from '../records/settings/timer-settings.ts';
-import { effectiveTimeMs, type Penalty } from '../records/timer-records.ts';
+import { effectiveTimeMs, type Penalty, type SolveRecord } from '../records/timer-records.ts';
 import type { TimerResult, TimerState } from './timer-machine.ts';
 
 export interface TimerDisplay {
@@ -35,6 +35,27 @@ export function timerDisplayText(display: TimerDisplay): string {
     }
   }
   return formatSolveTime(displayMs, precision);
+}
+
+/**
+ * The same with the result that a screen holds in place of the machine's last time. That may have been typed or brought
+ * back, with the machine still idle, and may be a number of moves or of cubes.
+ */
+export function resultDisplayText(
+  display: Omit<TimerDisplay, 'lastPenalty'>,
+  result: SolveRecord | Pick<SolveRecord, 'timeMs' | 'penalty'> | undefined,
+): string {
+  const { phase, timingEnabled } = display;
+  const showsResult = phase === 'idle' || phase === 'stopped' || phase === 'holding';
+  if (!showsResult) return timerDisplayText({ ...display, lastPenalty: null });
+  const isCount = result && 'event' in result && (result.event === '333fm' || result.mbld);
+  if (timingEnabled && isCount && result.penalty !== 'DNF') return formatSolveResult(result);
+  return timerDisplayText({
+    ...display,
+    phase: phase === 'idle' ? 'stopped' : phase,
+    displayMs: result?.timeMs ?? 0,
+    lastPenalty: result?.penalty ?? null,
+  });
 }
 
 /** What a machine's state shows at a clock reading. */

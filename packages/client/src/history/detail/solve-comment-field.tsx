@@ -5,7 +5,10 @@ export interface SolveCommentFieldProps extends Omit<ComponentProps<'textarea'>,
   onBlurSave: (text: string) => void;
 }
 
-/** A comment is saved when its field is left: also when the field is taken away, or the app is put aside. */
+/** A write that begins as the page goes away seldom ends, so a pause of this length saves too. */
+const TYPING_PAUSE_MS = 600;
+
+/** A comment is saved when the typing pauses and when its field is left, taken away, or put aside with the app. */
 export function SolveCommentField({ value, onBlurSave, rows = 3, ...attributes }: SolveCommentFieldProps) {
   const [text, setText] = useState(value);
   const saved = useRef(value);
@@ -33,6 +36,11 @@ export function SolveCommentField({ value, onBlurSave, rows = 3, ...attributes }
       leaving();
     };
   }, []);
+  useEffect(() => {
+    if (text === saved.current) return;
+    const pause = setTimeout(() => saveUnasked(), TYPING_PAUSE_MS);
+    return () => clearTimeout(pause);
+  }, [text]);
 
   return (
     <textarea

@@ -7,7 +7,7 @@
 import { createStore } from 'zustand/vanilla';
 import { type AuthState, signedOut } from '../../account/auth-state.ts';
 import type { Language } from '../../base/localized-text.ts';
-import type { Penalty, TimerData } from '../../records/timer-records.ts';
+import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
@@ -80,8 +80,11 @@ export interface RootState {
   scrambleHistory: ScrambleHistory;
   /** The splits marked in the attempt under way. */
   stageMarkState: StageSplitState;
-  /** What the readout shows at rest. */
-  lastResult?: { readonly timeMs: number; readonly penalty: Penalty } | undefined;
+  /** What the readout shows at rest: a solve, or the time of a run that left none. */
+  lastResult?:
+    | SolveRecord
+    | { readonly id?: undefined; readonly timeMs: number; readonly penalty: Penalty }
+    | undefined;
 }
 
 export const createRootStore = (systemLanguage: Language, viewportHeight: number) =>

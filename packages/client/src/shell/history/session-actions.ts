@@ -8,5 +8,5 @@ export const sessionActions = (changes: StoreChanges, solveChanges: SolveChanges
   create: (name, event) => changes.run(() => changes.store.createSession(name, event)),
   rename: (id, name) => changes.run(() => changes.store.renameSession(id, name)),
   clear: (id) => solveChanges.clearSession(id),
-  delete: (id) => changes.run(() => changes.store.deleteSession(id)),
+  delete: (id) => solveChanges.deleteSession(id),
 });

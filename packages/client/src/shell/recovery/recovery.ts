@@ -16,7 +16,7 @@ export const isDamage = (error: Error): boolean =>
 const startAnew = (services: AppServices): Promise<void> => loadStoredData(services, () => false);
 
 async function replaceData(services: AppServices, replace: () => Promise<TimerData>): Promise<boolean> {
-  const isReplaced = await services.changes.tryAlone(replace);
+  const isReplaced = await services.changes.reporting(services.solveChanges.replaceAll(replace));
   if (isReplaced) await startAnew(services);
   return isReplaced;
 }

@@ -5,6 +5,7 @@ import type { KeymapCommand } from '../../records/settings/key-bindings.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { SettingsPatch } from '../../records/settings/timer-settings.ts';
 import { resetTimerSettings } from '../../records/settings/timer-settings-record.ts';
+import type { SolveRecord } from '../../records/timer-records.ts';
 import type { NewSolve } from '../../store/timer-store.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
 import type { AppHost } from '../app-host.ts';
@@ -15,6 +16,7 @@ import type { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
 import type { LastSolve } from './last-solve.ts';
 import type { SolveChanges } from './solve-changes.ts';
+import type { Solving } from './solving.ts';
 
 export interface CommandServices {
   root: RootStore;
@@ -22,6 +24,7 @@ export interface CommandServices {
   driver: TimerDriver;
   queue: ScrambleQueue;
   changes: StoreChanges;
+  solving: Solving;
   lastSolve: LastSolve;
   solveChanges: SolveChanges;
   handles: ScreenHandles;
@@ -43,7 +46,7 @@ export class Commands {
     'toggle-plus2': () => this.on.lastSolve.togglePenalty('+2'),
     'toggle-dnf': () => this.on.lastSolve.togglePenalty('DNF'),
     'toggle-dns': () => this.on.lastSolve.togglePenalty('DNS'),
-    'comment-last': () => this.on.lastSolve.act(() => this.openSolve(1, true)),
+    'comment-last': () => this.on.lastSolve.whenListed((solve) => this.showSolve(solve, true)),
     'delete-last': () => this.on.lastSolve.remove(),
     'toggle-fullscreen': () => this.toggleFullscreen(),
   };
@@ -80,8 +83,8 @@ export class Commands {
 
   /** The dialog stays open when the solve could not be stored. */
   async submitManualSolve(solve: NewSolve): Promise<void> {
-    const { changes, root } = this.on;
-    if (await changes.tryRun(() => changes.store.addSolve(solve))) root.setState({ manualEntryOpen: false });
+    const { solving, root } = this.on;
+    if (await solving.enter(solve)) root.setState({ manualEntryOpen: false });
   }
 
   async resetAllSettings(): Promise<void> {
@@ -91,10 +94,13 @@ export class Commands {
   }
 
   /** Opens a recent solve in the history; 1 is the last one. */
-  openSolve(offsetFromLast: number, focusComment = false): void {
+  openSolve(offsetFromLast: number): void {
+    const solve = activeSolves(this.on.root.getState()).at(-offsetFromLast);
+    if (solve) this.showSolve(solve, false);
+  }
+
+  private showSolve(solve: SolveRecord, focusComment: boolean): void {
     const { root, handles, solveChanges } = this.on;
-    const solve = activeSolves(root.getState()).at(-offsetFromLast);
-    if (!solve) return;
     handles.historyPanel.current?.clearFilters();
     root.setState({ view: 'history' });
     solveChanges.openSolveDetail(solve, focusComment);

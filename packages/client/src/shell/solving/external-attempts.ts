@@ -7,7 +7,8 @@ import type { TimerDriver } from '../../timer/timer-driver.ts';
 import { mayDeviceStart } from '../core/layers.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
-import type { AttemptPlace, Solving } from './solving.ts';
+import type { AttemptPlace } from './solve-listeners.ts';
+import type { Solving } from './solving.ts';
 
 type DeviceState = TimerDeviceEvent['state'];
 

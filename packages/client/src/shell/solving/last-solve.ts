@@ -1,50 +1,43 @@
 /**
  * What can be done to the solve just finished without opening it: its penalty and its deletion.
  *
- * "Just finished" is taken literally: while its save or an earlier change of it is under way, the next command waits
- * for that, so it never hits the solve before or brings back an older version.
+ * Meant is the attempt that the readout shows when the command is given, saved or not, and wherever its date puts it in
+ * the list. Only with an empty readout is it the last of the list.
  */
 import type { Penalty, SolveRecord } from '../../records/timer-records.ts';
-import { historyContext, lastSolve } from '../core/root-selectors.ts';
+import { lastSolve } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
 import type { SolveChanges } from './solve-changes.ts';
-import type { Solving } from './solving.ts';
 
 export class LastSolve {
-  private acting: Promise<unknown> = Promise.resolve();
-
   constructor(
     private readonly root: RootStore,
     private readonly changes: StoreChanges,
     private readonly solveChanges: SolveChanges,
-    private readonly solving: Solving,
   ) {}
 
-  setPenalty(penalty: Penalty): Promise<unknown> {
+  setPenalty(penalty: Penalty): Promise<void> {
     return this.act((solve) => this.solveChanges.changeSolve(solve, { penalty }));
   }
 
-  togglePenalty(penalty: Penalty): Promise<unknown> {
-    return this.act((solve) =>
-      this.solveChanges.changeSolve(solve, { penalty: solve.penalty === penalty ? 'ok' : penalty }),
-    );
+  togglePenalty(penalty: Penalty): Promise<void> {
+    const toggled = (now: SolveRecord) => ({ penalty: now.penalty === penalty ? 'ok' : penalty }) as const;
+    return this.act((solve) => this.solveChanges.changeSolve(solve, toggled));
   }
 
-  remove(): Promise<unknown> {
+  remove(): Promise<void> {
     return this.act((solve) => this.solveChanges.removeSolveWithUndo(solve, 'deletedLastSolve'));
   }
 
-  act(command: (solve: SolveRecord) => unknown): Promise<unknown> {
-    const context = historyContext(this.root.getState());
-    this.acting = this.acting.then(async () => {
-      await this.solving.settled;
-      const state = this.root.getState();
-      const solve = lastSolve(state);
-      // The last solve of a list that came up during the wait was not meant.
-      if (historyContext(state) !== context) this.changes.toast(this.changes.copy.actionFailed);
-      else if (solve) await command(solve);
-    });
-    return this.acting;
+  /** For a command that needs the solve in the list. */
+  whenListed(command: (solve: SolveRecord) => void): Promise<void> {
+    return this.act((solve) => this.changes.settled.then(() => command(solve)));
+  }
+
+  private async act(command: (solve: SolveRecord) => unknown): Promise<void> {
+    const state = this.root.getState();
+    const meant = state.lastResult ?? lastSolve(state);
+    if (meant?.id) await command(meant);
   }
 }

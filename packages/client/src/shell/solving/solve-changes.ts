@@ -1,45 +1,74 @@
 /**
- * What can be done to solves of the shown list: changing, deleting, clearing and moving them, and opening a detail.
+ * What can be done to solves: changing, deleting, clearing and moving them, and opening a detail.
  *
- * The list also shows solves that are not in the document yet. A change waits for a save under way; a solve whose save
- * failed is changed where it waits.
+ * A solve is named by its id and looked up when the change has its turn: in whichever session of the document, or
+ * among those whose save has failed, which are changed where they wait. A change of a solve that is nowhere fails.
  */
 
-import { holdsSolve } from '../../records/solve-lists.ts';
-import type { SolveRecord, TimerData } from '../../records/timer-records.ts';
+import { locateSolve, type PlacedSolve } from '../../records/session-operations.ts';
+import { canTakePenalty, type SolveRecord } from '../../records/timer-records.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
+import { TimerSessionRepositoryError } from '../../store/timer-store.ts';
 import { setOverlayOpen } from '../core/layers.ts';
-import { activeEvent, historyContext, lastSolve } from '../core/root-selectors.ts';
+import { activeEvent, historyContext, languageOf, ownerKey } from '../core/root-selectors.ts';
 import type { RootStore, SolveDetailTarget } from '../core/root-store.ts';
-import type { StoreChanges } from '../core/store-changes.ts';
+import type { Change, StoreChanges } from '../core/store-changes.ts';
 import type { Solving } from './solving.ts';
+import { solvingWords } from './solving-words.ts';
+import type { Holdings, WaitingSolves } from './waiting-solves.ts';
+
+/** As a function it is given the solve as it is when the change is made. */
+export type SolvePatch = Partial<SolveRecord> | ((solve: SolveRecord) => Partial<SolveRecord>);
+
+const unknownSolve = () => new TimerSessionRepositoryError('unknown-solve');
+
+const isWaiting = (placed: PlacedSolve): placed is PendingSolve => 'ownerAtSaveStart' in placed;
+
+function find({ data, unsaved }: Holdings, solve: SolveRecord): PlacedSolve {
+  const found = unsaved.find((entry) => entry.solve.id === solve.id) ?? (data && locateSolve(data.database, solve));
+  if (!found) throw unknownSolve();
+  return found;
+}
+
+/** Nothing when the solve can't take that penalty. */
+function fieldsOf(patch: SolvePatch, solve: SolveRecord): Partial<SolveRecord> | undefined {
+  const fields = typeof patch === 'function' ? patch(solve) : patch;
+  return canTakePenalty(solve, fields.penalty ?? solve.penalty) ? fields : undefined;
+}
 
 export class SolveChanges {
+  private readonly waiting: WaitingSolves;
+
   constructor(
     private readonly root: RootStore,
     private readonly changes: StoreChanges,
-    private readonly solving: Solving,
-  ) {}
-
-  /** The readout follows at once when it shows this solve, and goes back when the change can't be stored. */
-  async changeSolve(solve: SolveRecord, patch: Partial<SolveRecord>): Promise<boolean> {
-    const { changes, root } = this;
-    const sessionId = this.sessionHolding(solve);
-    const before = root.getState().lastResult;
-    const shown = before && patch.penalty && this.isOnReadout(solve) ? { ...before, penalty: patch.penalty } : before;
-    root.setState({ lastResult: shown });
-
-    const isStored = await this.changeWhereItIs(
-      solve,
-      (waiting) => ({ ...waiting, solve: { ...waiting.solve, ...patch } }),
-      () => changes.store.updateSolve(solve.event, solve.id, patch, sessionId),
-    );
-    if (!isStored && root.getState().lastResult === shown) root.setState({ lastResult: before });
-    return isStored;
+    solving: Solving,
+  ) {
+    this.waiting = solving.waiting;
   }
 
-  removeSolve(solve: SolveRecord): Promise<boolean> {
-    return this.deleteSolves([solve.id]);
+  /** The readout follows at once when it shows this solve; the next document sets it right, should the change fail. */
+  async changeSolve(solve: SolveRecord, patch: SolvePatch): Promise<boolean> {
+    const { changes, root, waiting } = this;
+    const shown = root.getState().lastResult;
+    if (shown?.id === solve.id) root.setState({ lastResult: { ...shown, ...fieldsOf(patch, shown) } });
+
+    let isRefused = false;
+    const isDone = await changes.tryRun(async () => {
+      const holdings = await waiting.takeStock();
+      const found = find(holdings, solve);
+      const fields = fieldsOf(patch, found.solve);
+      isRefused = !fields;
+      if (!fields) return holdings.data;
+      if (isWaiting(found)) return waiting.replace({ ...found, solve: { ...found.solve, ...fields } });
+      return changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
+    });
+    if (isRefused) changes.toast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
+    return isDone && !isRefused;
+  }
+
+  async removeSolve(solve: SolveRecord): Promise<boolean> {
+    return (await this.takeOut(solve)) !== undefined;
   }
 
   async removeSolveWithUndo(
@@ -47,66 +76,76 @@ export class SolveChanges {
     which: 'deletedSolve' | 'deletedLastSolve' = 'deletedSolve',
   ): Promise<void> {
     const { changes, root } = this;
-    const sessionId = root.getState().timerData?.database.activeSessionId;
-    if (!sessionId || !(await this.removeSolve(solve))) return;
-    const undo = async () => {
-      root.setState({ undoToast: undefined });
-      // Through the waiting list, so that a solve which can't be put back now is not lost with the toast.
-      await this.solving.save({ ownerAtSaveStart: '', sessionId, solve });
-      if (lastSolve(root.getState())?.id !== solve.id) return;
-      root.setState({ lastResult: { timeMs: solve.timeMs, penalty: solve.penalty } });
+    const before = root.getState();
+    const removed = await this.takeOut(solve);
+    if (!removed) return;
+    const undo = () => {
+      const now = root.getState();
+      const wasMeantAsLast = which === 'deletedLastSolve' || before.lastResult?.id === solve.id;
+      const isShownAgain = wasMeantAsLast && historyContext(now) === historyContext(before) && !now.lastResult;
+      // As a waiting solve, so that one which can't be put back now is not lost with the toast.
+      void this.waiting.save({ ownerAtSaveStart: ownerKey(now), ...removed });
+      root.setState({ undoToast: undefined, ...(isShownAgain && { lastResult: removed.solve }) });
     };
-    root.setState({ undoToast: { solveId: solve.id, message: changes.copy[which], undo: () => void undo() } });
+    root.setState({ undoToast: { solveId: solve.id, message: changes.copy[which], undo } });
   }
 
-  /** Answers whether they are gone from the store, also when a newer change is the one that reaches the screen. */
+  /** Of the shown list. It fails when that has none of them any more. */
   async deleteSolves(ids: readonly string[]): Promise<boolean> {
-    const { changes, root } = this;
-    const state = root.getState();
-    const sessionId = state.timerData?.database.activeSessionId;
+    const { changes, waiting } = this;
+    const { sessionId, event } = this.shownList;
     if (!sessionId) return false;
-    const last = lastSolve(state);
-    const leavesReadout = last !== undefined && ids.includes(last.id) && this.isOnReadout(last);
-    const isGone = await this.solving.inTurn((unsaved) => {
-      const waiting = unsaved.filter(({ solve }) => ids.includes(solve.id));
-      const { store } = changes;
-      const remove = () =>
-        waiting.length === ids.length ? store.load() : store.deleteSolves(sessionId, activeEvent(state), ids);
-      return changes.tryRun(() => this.discardAfter(remove(), waiting));
+    const chosen = new Set(ids);
+    const isMeant = ({ solve }: { solve: SolveRecord }) => chosen.has(solve.id);
+    return changes.tryRun(async () => {
+      const holdings = await waiting.takeStock();
+      const stored = holdings.data?.database.dataBySession[sessionId]?.[event] ?? [];
+      if (!holdings.unsaved.some(isMeant) && !stored.some((solve) => isMeant({ solve }))) throw unknownSolve();
+      return waiting.remove(holdings, isMeant, () => changes.store.deleteSolves(sessionId, event, ids));
     });
-    if (isGone && leavesReadout && root.getState().lastResult === state.lastResult) {
-      root.setState({ lastResult: undefined });
-    }
-    return isGone;
   }
 
   /** Fails as the store failed: the session panel tells of it. */
-  clearSession(sessionId: string): Promise<void> {
-    const { changes } = this;
-    return this.solving.inTurn((unsaved) => {
-      const waiting = unsaved.filter((entry) => entry.sessionId === sessionId);
-      return changes.run(() => this.discardAfter(changes.store.clearSession(sessionId), waiting));
-    });
+  clearSession(id: string): Promise<void> {
+    return this.removeSession(id, () => this.changes.store.clearSession(id));
+  }
+
+  deleteSession(id: string): Promise<void> {
+    return this.removeSession(id, () => this.changes.store.deleteSession(id));
   }
 
   async clearCurrentEvent(): Promise<void> {
-    const { changes, root } = this;
-    const sessionId = root.getState().timerData?.database.activeSessionId;
-    const event = activeEvent(root.getState());
+    const { changes, waiting } = this;
+    const { sessionId, event } = this.shownList;
     if (!sessionId) return;
-    const isCleared = await this.solving.inTurn((unsaved) => {
-      const waiting = unsaved.filter((entry) => entry.sessionId === sessionId && entry.solve.event === event);
-      return changes.tryAlone(() => this.discardAfter(changes.store.clearSessionEvent(sessionId, event), waiting));
-    });
-    if (isCleared) root.setState({ lastResult: undefined });
+    const isMeant = (placed: PlacedSolve) => placed.sessionId === sessionId && placed.solve.event === event;
+    await changes.tryAlone(async () =>
+      waiting.remove(await waiting.takeStock(), isMeant, () => changes.store.clearSessionEvent(sessionId, event)),
+    );
   }
 
-  moveSolveTo(solve: SolveRecord, sessionId: string): Promise<boolean> {
-    return this.changeWhereItIs(
-      solve,
-      (waiting) => ({ ...waiting, sessionId }),
-      () => this.changes.store.moveSolveToSession(solve.id, sessionId),
+  /**
+   * For an import, a restored backup or the undo of either: it runs alone and fails as `runAlone` does. Solves that
+   * were never saved are no part of what is replaced, and are offered to the new document.
+   */
+  async replaceAll(replace: Change): Promise<void> {
+    const { changes, root, waiting } = this;
+    await changes.runAlone(async () =>
+      waiting.remove({ ...(await waiting.takeStock()), unsaved: [] }, () => true, replace),
     );
+    root.setState({ lastResult: undefined, undoToast: undefined });
+    await waiting.recover();
+  }
+
+  async moveSolveTo(solve: SolveRecord, sessionId: string): Promise<boolean> {
+    const { changes, root, waiting } = this;
+    const isMoved = await changes.tryRun(async () => {
+      const found = find(await waiting.takeStock(), solve);
+      if (isWaiting(found)) return waiting.replace({ ...found, sessionId });
+      return changes.store.moveSolveToSession(solve.id, sessionId);
+    });
+    if (isMoved && root.getState().lastResult?.id === solve.id) root.setState({ lastResult: undefined });
+    return isMoved;
   }
 
   openSolveDetail(solve: SolveRecord, autoFocusComment = false): void {
@@ -126,38 +165,31 @@ export class SolveChanges {
     this.root.setState({ solveDetailTarget: undefined });
   }
 
-  /** Not always the active one: a field that a switch of session takes away hands in its comment afterwards. */
-  private sessionHolding(solve: SolveRecord): string | undefined {
-    const { timerData, pendingSolves } = this.root.getState();
-    const waiting = pendingSolves.find((entry) => entry.solve.id === solve.id);
-    if (waiting || !timerData) return waiting?.sessionId;
-    const { activeSessionId, dataBySession } = timerData.database;
-    const holds = (id: string) => holdsSolve(dataBySession[id]?.[solve.event] ?? [], solve);
-    return [activeSessionId, ...Object.keys(dataBySession)].find(holds);
-  }
-
-  private isOnReadout(solve: SolveRecord): boolean {
+  private get shownList() {
     const state = this.root.getState();
-    return lastSolve(state)?.id === solve.id && state.lastResult?.timeMs === solve.timeMs;
+    return { sessionId: state.timerData?.database.activeSessionId, event: activeEvent(state) };
   }
 
-  private changeWhereItIs(
-    { id }: SolveRecord,
-    changeWaiting: (waiting: PendingSolve) => PendingSolve,
-    changeStored: () => Promise<TimerData>,
-  ): Promise<boolean> {
-    return this.solving.inTurn(async (unsaved) => {
-      const waiting = unsaved.find(({ solve }) => solve.id === id);
-      if (!waiting) return this.changes.tryRun(changeStored);
-      await this.solving.save(changeWaiting(waiting));
-      return true;
+  /** Answers with the solve as it was at the last, with every change that was asked for before. */
+  private async takeOut(solve: SolveRecord): Promise<PlacedSolve | undefined> {
+    const { changes, waiting } = this;
+    let taken: PlacedSolve | undefined;
+    const isGone = await changes.tryRun(async () => {
+      const holdings = await waiting.takeStock();
+      const found = find(holdings, solve);
+      taken = found;
+      // Only a document that can be read tells that it does not have a waiting solve as well.
+      const removeStored = () =>
+        isWaiting(found) ? changes.store.load() : changes.store.deleteSolves(found.sessionId, solve.event, [solve.id]);
+      return waiting.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
+    return isGone ? taken : undefined;
   }
 
-  /** Waiting solves go last: when the store fails, the person is told that everything was kept. */
-  private async discardAfter(removal: Promise<TimerData>, waiting: readonly PendingSolve[]): Promise<TimerData> {
-    const data = await removal;
-    for (const { solve } of waiting) await this.solving.discard(solve.id);
-    return data;
+  private removeSession(id: string, removeStored: Change): Promise<void> {
+    const { changes, waiting } = this;
+    return changes.run(async () =>
+      waiting.remove(await waiting.takeStock(), ({ sessionId }) => sessionId === id, removeStored),
+    );
   }
 }

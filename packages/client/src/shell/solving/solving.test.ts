@@ -1,11 +1,12 @@
 import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import type { AuthSession } from '../../account/auth-state.ts';
 import { createScrambleSlot } from '../../scramble/scramble-slots.ts';
 import { DatabaseKeeper } from '../../store/document-keeper.ts';
 import { PendingSolves } from '../../store/pending-solves.ts';
 import { DatabaseTimerDriver } from '../../store/timer-database.ts';
-import { TimerStore } from '../../store/timer-store.ts';
+import { type NewSolve, TimerStore } from '../../store/timer-store.ts';
 import { TimerDriver } from '../../timer/timer-driver.ts';
 import { closeStrayLayers } from '../core/layers.ts';
 import { activeSolves, failedSaves } from '../core/root-selectors.ts';
@@ -16,6 +17,7 @@ import { ExternalAttempts } from './external-attempts.ts';
 import { LastSolve } from './last-solve.ts';
 import { SolveChanges } from './solve-changes.ts';
 import { Solving } from './solving.ts';
+import { solvingWords } from './solving-words.ts';
 
 beforeEach(() => {
   globalThis.indexedDB = new IDBFactory();
@@ -34,11 +36,11 @@ async function start() {
   const root = createRootStore('en', 800);
   const changes = new StoreChanges(root, store);
   const current = { ...createScrambleSlot('333', 'random', 'test'), availability: 'ready', scramble: 'R U' };
-  const queue = { current, canStart: true, advance: () => {} } as unknown as ScrambleQueue;
+  const queue = { current, canStart: true, advance: vi.fn() } as unknown as ScrambleQueue;
   const solving = new Solving(root, changes, queue, new PendingSolves(environment));
   const solveChanges = new SolveChanges(root, changes, solving);
   const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.start, onComplete: solving.complete };
-  const driver = new TimerDriver(() => timing);
+  const driver = new TimerDriver(() => ({ ...timing, onTransition: solving.follow }));
   closeStrayLayers(root);
   changes.applyTimerData(await store.load());
   await solving.recover();
@@ -49,8 +51,9 @@ async function start() {
     solving,
     solveChanges,
     current,
+    queue,
     driver,
-    last: new LastSolve(root, changes, solveChanges, solving),
+    last: new LastSolve(root, changes, solveChanges),
     hear: new ExternalAttempts({ root, driver, queue, solving }).hear,
     solve: (timeMs: number) => solving.complete({ timeMs, inspectionMs: 0, autoPenalty: 'ok' }),
     shown: () => activeSolves(root.getState()).map(({ timeMs, penalty }) => `${timeMs} ${penalty}`),
@@ -69,14 +72,15 @@ test('commands given before the save has ended hit the newest attempt', async ()
   expect(app.root.getState().lastResult).toBeUndefined();
 
   app.root.getState().undoToast?.undo();
-  await vi.waitFor(() => expect(app.root.getState().lastResult).toEqual({ timeMs: 3000, penalty: 'ok' }));
+  await app.changes.settled;
+  expect(app.root.getState().lastResult).toMatchObject({ timeMs: 3000, penalty: 'ok' });
   expect((await start()).shown()).toEqual(['1000 ok', '2000 +2', '3000 ok']);
 });
 
 test('solves whose save failed can be changed and deleted, and outlast a restart with their id and time', async () => {
   const app = await start();
   app.solve(1000);
-  await app.solving.settled;
+  await app.changes.settled;
   app.failSaves();
   app.solve(2000);
   await app.last.togglePenalty('DNF');
@@ -98,7 +102,7 @@ test('a solve whose session is gone holds up no other, and goes into the active 
   await changes.run(() => store.createSession('Kept'));
   await changes.run(() => store.deleteSession(doomed));
   app.solve(2000);
-  await app.solving.settled;
+  await app.changes.settled;
   failing.mockRestore();
 
   await app.solving.retry();
@@ -111,7 +115,7 @@ test('a delete that a newer change overtakes still offers Undo, and closes the d
   const app = await start();
   const { store, changes, root } = app;
   app.solve(1000);
-  await app.solving.settled;
+  await app.changes.settled;
   root.setState({ view: 'history' });
   app.solveChanges.openSolveDetail(activeSolves(root.getState())[0]!);
   const deleteSolves = store.deleteSolves.bind(store);
@@ -137,13 +141,13 @@ test('splits are stored in order and within the solve, the first mark of each co
   app.solving.markStage('oll', 9000);
   app.solving.markMemo(500);
   app.solve(8000);
-  await app.solving.settled;
+  await app.changes.settled;
   const [solve] = activeSolves((await start()).root.getState());
   expect([solve?.stages, solve?.bld]).toEqual([{ cross: 2000, f2l: 2000, oll: 8000, pll: 8000 }, undefined]);
 });
 
 test('a device times the scramble that its hands went down on; a run it abandons is not stored', async () => {
-  const { hear, current, driver, solving, root } = await start();
+  const { hear, current, driver, changes, root } = await start();
   hear('stackmat', { state: 'RUNNING' });
   hear('stackmat', { state: 'DISCONNECT' });
   expect(driver.machine.phase).toBe('idle');
@@ -155,7 +159,7 @@ test('a device times the scramble that its hands went down on; a run it abandons
   hear('stackmat', { state: 'STOPPED', solveTime: Number.NaN });
   expect(driver.machine.phase).toBe('running');
   hear('stackmat', { state: 'STOPPED', solveTime: 9876, inspectTime: 5000 });
-  await solving.settled;
+  await changes.settled;
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
 });
 
@@ -164,7 +168,7 @@ async function startWithUnsaved() {
   const app = await start();
   const failing = app.failSaves();
   app.solve(1000);
-  await app.solving.settled;
+  await app.changes.settled;
   failing.mockRestore();
   const state = app.root.getState();
   return { ...app, unsaved: activeSolves(state)[0]!, sessionId: state.timerData!.database.activeSessionId };
@@ -205,9 +209,9 @@ test('a command for the last solve does not follow into another list', async () 
 });
 
 test.each(['under way', 'done'])('a change reaches its solve when a switch of session is %s', async (when) => {
-  const { changes, store, solveChanges, solving, solve, shown, root } = await start();
+  const { changes, store, solveChanges, solve, shown, root } = await start();
   solve(1000);
-  await solving.settled;
+  await changes.settled;
   const state = root.getState();
   const switched = changes.run(() => store.createSession('Other'));
   if (when === 'done') await switched;
@@ -218,10 +222,10 @@ test.each(['under way', 'done'])('a change reaches its solve when a switch of se
 });
 
 test('storing a solve leaves the settings the same object, so nothing that follows them starts anew', async () => {
-  const { solving, solve, root } = await start();
+  const { changes, solve, root } = await start();
   const { settings } = root.getState().timerData!;
   solve(1000);
-  await solving.settled;
+  await changes.settled;
   expect(root.getState().timerData?.settings).toBe(settings);
 });
 
@@ -229,17 +233,228 @@ test('a list of waiting solves that cannot be read keeps nobody from solving', a
   vi.spyOn(PendingSolves.prototype, 'list').mockRejectedValueOnce(new Error('unreadable'));
   const app = await start();
   app.solve(1000);
-  await app.solving.settled;
+  await app.changes.settled;
   expect(app.shown()).toEqual(['1000 ok']);
 });
 
 test.each(['session', 'event'])('clearing the %s takes its waiting solves along, and no others', async (what) => {
   const { solveChanges, solving, unsaved, sessionId, failSaves, solve, shown, root } = await startWithUnsaved();
   const failing = failSaves();
-  await solving.save({ ownerAtSaveStart: '', sessionId: 'other', solve: { ...unsaved, id: 'elsewhere' } });
+  await solving.waiting.save({ ownerAtSaveStart: '', sessionId: 'other', solve: { ...unsaved, id: 'elsewhere' } });
   failing.mockRestore();
   solve(2000);
   await (what === 'session' ? solveChanges.clearSession(sessionId) : solveChanges.clearCurrentEvent());
   expect([shown(), failedSaves(root.getState())]).toEqual([[], 1]);
   expect((await start()).shown()).toEqual([]);
+});
+
+type App = Awaited<ReturnType<typeof start>>;
+const typed = (timeMs: number, more?: Partial<NewSolve>): NewSolve => ({
+  ...{ event: '333', timeMs, penalty: 'ok', scramble: 'R' },
+  ...more,
+});
+const everySession = async () => {
+  const { dataBySession } = (await start()).root.getState().timerData!.database;
+  return Object.values(dataBySession).map((byEvent) => (byEvent['333'] ?? []).map(({ timeMs }) => timeMs));
+};
+
+test.each<[string, (app: App) => unknown]>([
+  ['timed', (app) => app.solve(1000)],
+  ['typed', (app) => app.solving.enter(typed(1000))],
+])('commands aim at the %s result on the readout, though another is dated ahead', async (_, finish) => {
+  const app = await start();
+  const { sessionId } = app.solving.currentPlace!;
+  await app.changes.run(() => app.store.restoreSolve(sessionId, { ...typed(9000), id: 'ahead', ts: 4e12 }));
+  await finish(app);
+  await app.last.togglePenalty('+2');
+  expect(app.shown()).toEqual(['1000 +2', '9000 ok']);
+  expect(app.root.getState().lastResult).toMatchObject({ timeMs: 1000, penalty: '+2' });
+  await app.last.remove();
+  expect(app.shown()).toEqual(['9000 ok']);
+});
+
+test.each<[string, (app: App) => unknown]>([
+  ['a reset', (app) => app.driver.reset()],
+  ['the next run', (app) => app.driver.startNow()],
+  ['a switch of session', (app) => app.changes.run(() => app.store.createSession('Other'))],
+])('%s takes the last time off the readout', async (_, forget) => {
+  const app = await start();
+  app.solve(1000);
+  await app.last.setPenalty('DNF');
+  await forget(app);
+  expect(app.root.getState().lastResult).toBeUndefined();
+});
+
+test('a penalty that cannot be stored leaves the readout again', async () => {
+  const app = await start();
+  app.solve(1000);
+  vi.spyOn(app.store, 'updateSolve').mockRejectedValue(new Error('disk full'));
+  const changed = app.last.setPenalty('DNF');
+  expect(app.root.getState().lastResult?.penalty).toBe('DNF');
+  await changed;
+  expect(app.root.getState().lastResult?.penalty).toBe('ok');
+});
+
+test('a result without a time never counts', async () => {
+  const { solving, last, shown, root } = await start();
+  await solving.enter(typed(0, { penalty: 'DNF' }));
+  await Promise.all([last.togglePenalty('DNF'), last.togglePenalty('+2')]);
+  expect([shown(), root.getState().toastText]).toEqual([['0 DNF'], 'A result without a time cannot be OK or +2.']);
+  await last.togglePenalty('DNS');
+  expect(shown()).toEqual(['0 DNS']);
+});
+
+test('a timed fewest-moves attempt asks for its solution, and keeps its scramble until then', async () => {
+  const { changes, store, current, queue, solving, solve, last, shown, root } = await start();
+  await changes.run(() => store.addSolve(typed(30_000, { event: '333fm' })));
+  await changes.run(() => store.selectEvent('333fm'));
+  current.event = '333fm';
+  solve(1210);
+  await last.remove();
+  expect([shown(), root.getState().manualEntryOpen]).toEqual([['30000 ok'], true]);
+  expect(queue.advance).not.toHaveBeenCalled();
+  await solving.enter(typed(26_000, { event: '333fm' }));
+  expect(queue.advance).toHaveBeenCalledOnce();
+});
+
+/** An app with one stored solve that could not be released from the waiting ones, and a second session. */
+async function startWithStuck() {
+  const app = await start();
+  const home = app.solving.currentPlace!.sessionId;
+  const other = (await app.store.createSession('Other')).database.activeSessionId;
+  await app.changes.run(() => app.store.activateSession(home));
+  const failing = vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
+    throw new Error('disk');
+  });
+  onTestFinished(() => failing.mockRestore());
+  app.solve(1000);
+  await app.changes.settled;
+  return { ...app, failing, other, stuck: activeSolves(app.root.getState())[0]! };
+}
+
+test('a solve that was not released is not deleted until it is, and then for good', async () => {
+  const { solveChanges, stuck, failing, shown } = await startWithStuck();
+  expect([await solveChanges.removeSolve(stuck), shown()]).toEqual([false, ['1000 ok']]);
+  failing.mockRestore();
+  expect(await solveChanges.removeSolve(stuck)).toBe(true);
+  expect(await everySession()).toEqual([[], []]);
+});
+
+test('a solve that was not released stands in one session after a move', async () => {
+  const { solveChanges, stuck, other } = await startWithStuck();
+  await solveChanges.moveSolveTo(stuck, other);
+  expect(await everySession()).toEqual([[], [1000]]);
+});
+
+test.each<[string, (app: App) => unknown]>([
+  ['a delete', (app) => app.last.remove()],
+  [
+    'a delete of several',
+    (app) => app.solveChanges.deleteSolves(activeSolves(app.root.getState()).map(({ id }) => id)),
+  ],
+  ['a penalty', (app) => app.last.setPenalty('+2')],
+])('%s of a solve that another tab has deleted is not shown as done', async (_, change) => {
+  const app = await start();
+  app.solve(1000);
+  await app.changes.settled;
+  await (await start()).last.remove();
+  await change(app);
+  const { toastText, undoToast } = app.root.getState();
+  expect([toastText, undoToast, app.shown()]).toEqual([app.changes.copy.actionFailed, undefined, []]);
+});
+
+test('Undo brings back what was still being written at the delete', async () => {
+  const { solve, last, solveChanges, changes, root } = await start();
+  solve(1000);
+  await changes.settled;
+  const listed = activeSolves(root.getState())[0]!;
+  void last.setPenalty('+2');
+  void solveChanges.changeSolve(listed, { comment: 'pop' });
+  await solveChanges.removeSolveWithUndo(listed);
+  root.getState().undoToast?.undo();
+  await changes.settled;
+  expect(activeSolves(root.getState())).toEqual([{ ...listed, penalty: '+2', comment: 'pop' }]);
+});
+
+test('deleting a session takes its waiting solves along', async () => {
+  const { changes, store, solveChanges, sessionId, root } = await startWithUnsaved();
+  await changes.run(() => store.createSession('Kept'));
+  await solveChanges.deleteSession(sessionId);
+  expect([root.getState().pendingSolves, (await start()).root.getState().pendingSolves]).toEqual([[], []]);
+});
+
+test('an overlong source identity is stored shortened, and still tells sources apart', async () => {
+  const { current, solve, changes, root } = await start();
+  for (const ending of 'ab') {
+    current.sourceSnapshot = { kind: 'random', identity: 'seed'.repeat(500) + ending };
+    solve(1000);
+  }
+  await changes.settled;
+  const [first, second] = activeSolves(root.getState()).map(({ scrambleSource }) => scrambleSource?.identity);
+  expect([first?.length, first === second, failedSaves(root.getState())]).toEqual([1024, false, 0]);
+});
+
+test('a waiting solve with a damaged detail is saved without it; one that is no solve is reported, once', async () => {
+  const { sessionId } = (await start()).solving.currentPlace!;
+  for (const solve of [
+    { ...typed(1000, { inspectionMs: -1 }), id: 'detail', ts: 1 },
+    { ...typed(Number.NaN), id: 'whole', ts: 2 },
+  ]) {
+    await new PendingSolves().keep({ ownerAtSaveStart: '', sessionId, solve });
+  }
+  const app = await start();
+  expect([app.shown(), app.root.getState().toastText]).toEqual([['1000 ok'], solvingWords.waitingSolveDamaged.en]);
+  expect((await start()).root.getState().toastText).toBe('');
+});
+
+test('listeners add to a solve and hear once that it is saved, whatever other listeners do', async () => {
+  const app = await start();
+  const { solving, root } = app;
+  const fail = () => {
+    throw new Error('listener');
+  };
+  const [started, saved] = [vi.fn(), vi.fn()];
+  solving.listeners.add({ started: fail, extraFields: fail, saved: async () => fail() });
+  const remove = solving.listeners.add({
+    started,
+    extraFields: () => ({ gyro: 'track', moves: [{ m: 'R', ts: -1 }] }),
+    saved: ({ solve, ownerAtSaveStart, isLatestAttempt }) => saved(solve.timeMs, ownerAtSaveStart, isLatestAttempt),
+  });
+  const signedOut = root.getState().account;
+  root.setState({ account: { ...signedOut, session: { user: { uid: '7' } } as AuthSession } });
+  const failing = app.failSaves();
+  solving.start(5);
+  app.solve(1000);
+  await app.changes.settled;
+  root.setState({ account: signedOut });
+  failing.mockRestore();
+  solving.start(6);
+  app.solve(2000);
+  await solving.retry();
+  await app.last.setPenalty('+2');
+  await app.last.remove();
+  root.getState().undoToast?.undo();
+  await solving.recover();
+  remove();
+  app.solve(3000);
+  await app.changes.settled;
+
+  expect(started.mock.calls.map(([atMs]) => atMs)).toEqual([5, 6]);
+  expect(saved.mock.calls).toEqual([
+    [2000, '', true],
+    [1000, 'u7', false],
+  ]);
+  expect(activeSolves(root.getState()).map(({ gyro, moves }) => gyro ?? moves)).toEqual(['track', 'track', undefined]);
+});
+
+test('replacing everything runs alone, passes its failure on, and leaves nothing to undo into the new data', async () => {
+  const { solveChanges, store, solve, last, root } = await start();
+  const empty = await store.exportJson();
+  solve(1000);
+  await last.remove();
+  const failed = solveChanges.replaceAll(() => store.importJson('nonsense'));
+  await expect(solveChanges.replaceAll(() => store.importJson(empty))).rejects.toThrow('Timer busy');
+  await expect(failed).rejects.toThrow('Stored timer data is invalid');
+  await solveChanges.replaceAll(() => store.importJson(empty));
+  expect(root.getState()).toMatchObject({ mutationBusy: false, undoToast: undefined, toastText: '' });
 });

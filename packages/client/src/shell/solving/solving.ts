@@ -1,66 +1,78 @@
-/**
- * One timed solve from its start to the stored record.
- *
- * At the stop the solve gets its id and time and is first written alone, which takes a moment however many
- * solves are stored; from then on it is shown and can't be lost. It then joins the document, and what could
- * not join waits here and in its own database until it can.
- */
+/** One attempt, timed or typed, from its start to its record and its place on the readout. */
 
-import { holdsSolve } from '../../records/solve-lists.ts';
-import { type ScrambleSnapshot, scrambleSnapshotOf } from '../../scramble/scramble-slots.ts';
+import { locateSolve } from '../../records/session-operations.ts';
+import type { SolveRecord, TimerData } from '../../records/timer-records.ts';
+import { scrambleSnapshotOf } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts';
-import { type NewSolve, TimerSessionRepositoryError } from '../../store/timer-store.ts';
-import { ManualStageMarker, type MarkerResult, type MarkerStage } from '../../timer/manual-stage-marker.ts';
-import type { TimerResult } from '../../timer/timer-machine.ts';
-import { failedSaves, hasMemoSplit, hasStageSplits, isUnsaved } from '../core/root-selectors.ts';
-import type { RootStore, WaitingSolve } from '../core/root-store.ts';
+import type { NewSolve } from '../../store/timer-store.ts';
+import { ManualStageMarker, type MarkerStage } from '../../timer/manual-stage-marker.ts';
+import type { TimerResult, TimerTransition } from '../../timer/timer-machine.ts';
+import { hasMemoSplit, hasStageSplits, ownerKey } from '../core/root-selectors.ts';
+import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
+import { type AttemptPlace, type ExtraFields, SolveListeners } from './solve-listeners.ts';
+import { WaitingSolves } from './waiting-solves.ts';
 
-/** What an attempt was made on, and where its solve goes. */
-export interface AttemptPlace {
-  readonly snapshot: ScrambleSnapshot;
-  readonly sessionId: string;
-}
-
-function newSolveOf(result: TimerResult, snapshot: ScrambleSnapshot, splits: MarkerResult): NewSolve {
+function newSolveOf(result: TimerResult, { snapshot }: AttemptPlace, extras: ExtraFields): NewSolve {
   const { caseId, event, scramble, scrambleSource } = snapshot;
   return {
     ...(caseId !== undefined && { caseId }),
-    event,
     ...(result.inspectionMs > 0 && { inspectionMs: result.inspectionMs }),
-    ...splits,
+    scrambleSource,
+    ...extras,
+    scramble: extras.scramble ?? scramble,
+    event,
     penalty: result.autoPenalty,
-    scramble,
-    scrambleSource: { ...scrambleSource },
     timeMs: result.timeMs,
   };
 }
 
+/** Not always the last of its list: others may be dated ahead. */
+const addedSolve = ({ event, timeMs }: NewSolve, before: TimerData, { database }: TimerData): SolveRecord | undefined =>
+  database.dataBySession[database.activeSessionId]?.[event]?.findLast(
+    (solve) => solve.timeMs === timeMs && !locateSolve(before.database, solve),
+  );
+
 export class Solving {
+  readonly listeners = new SolveListeners();
+  readonly waiting: WaitingSolves;
   private readonly stageMarker = new ManualStageMarker((stageMarkState) => this.root.setState({ stageMarkState }));
+  /** The timed solves that have not reached the document yet, each with the number of its attempt. */
+  private readonly unannounced = new Map<string, number>();
+  private attemptCounter = 0;
   private place: AttemptPlace | undefined;
   private runStartTime = 0;
-  private saving: Promise<unknown> = Promise.resolve();
+  /** The scramble of a timed fewest-moves attempt, which stays until its solution is entered. */
+  private slotAwaitingEntry: number | undefined;
 
   constructor(
     private readonly root: RootStore,
     private readonly changes: StoreChanges,
     private readonly queue: ScrambleQueue,
     private readonly pending: PendingSolves,
-  ) {}
+  ) {
+    this.waiting = new WaitingSolves(root, changes, pending, (entry) => this.announce(entry));
+  }
 
   get currentPlace(): AttemptPlace | undefined {
     const slot = this.queue.current;
-    const sessionId = this.activeSessionId;
+    const sessionId = this.root.getState().timerData?.database.activeSessionId;
     return slot && sessionId ? { snapshot: scrambleSnapshotOf(slot), sessionId } : undefined;
   }
 
   readonly start = (startedAtMs: number): void => {
     const state = this.root.getState();
+    this.attemptCounter++;
     this.place = this.queue.canStart ? this.currentPlace : undefined;
     this.runStartTime = startedAtMs;
     this.stageMarker.begin({ bldMemo: hasMemoSplit(state), multiStage: hasStageSplits(state) });
+    this.listeners.started(startedAtMs, this.place);
+  };
+
+  /** The readout forgets the last time when the machine does. */
+  readonly follow = ({ effects }: TimerTransition): void => {
+    if (effects.includes('run-started') || effects.includes('reset')) this.root.setState({ lastResult: undefined });
   };
 
   /** For a run whose attempt began before it did. */
@@ -78,110 +90,52 @@ export class Solving {
   }
 
   readonly complete = (result: TimerResult): void => {
+    const { root, changes, queue } = this;
     const place = this.place ?? this.currentPlace;
     const splits = this.stageMarker.finish(result.timeMs);
+    const timeAlone = { timeMs: result.timeMs, penalty: result.autoPenalty };
     this.place = undefined;
-    this.root.setState({ lastResult: { timeMs: result.timeMs, penalty: result.autoPenalty } });
     if (!place) {
-      this.changes.toast(this.changes.copy.actionFailed);
-      return;
+      root.setState({ lastResult: timeAlone });
+      changes.toast(changes.copy.actionFailed);
+    } else if (place.snapshot.event === '333fm') {
+      // Its result is a number of moves, which the clock does not know.
+      this.slotAwaitingEntry = queue.current?.id;
+      root.setState({ lastResult: timeAlone, manualEntryOpen: true });
+    } else {
+      const solve = newSolveOf(result, place, { ...splits, ...this.listeners.extraFields(result, place) });
+      const entry = this.pending.stamp(solve, place.sessionId, ownerKey(root.getState()));
+      this.unannounced.set(entry.solve.id, this.attemptCounter);
+      void this.waiting.save(entry);
+      root.setState({ lastResult: entry.solve });
+      queue.advance();
     }
-    void this.save(this.pending.stamp(newSolveOf(result, place.snapshot, splits), place.sessionId, ''));
-    this.queue.advance();
   };
 
-  /** Resolves when every save and change begun so far has ended, well or not. */
-  get settled(): Promise<unknown> {
-    return this.saving;
-  }
-
-  /**
-   * Runs a change of solves when the saves and changes before it have ended, and gives it those that are still not in
-   * the document. Two changes at once would each start from the same waiting solve, and the second undo the first.
-   */
-  inTurn<Result>(change: (unsaved: readonly PendingSolve[]) => Promise<Result>): Promise<Result> {
-    return this.track(this.saving.then(async () => change(await this.findUnsaved())));
-  }
-
-  /** What an earlier visit could not put into the document. A list that can't be read waits for the next visit. */
-  async recover(): Promise<void> {
-    const entries = await this.pending.list().catch((error) => console.warn('[timer] waiting solves not read:', error));
-    for (const entry of entries ?? []) await this.track(this.settle(entry));
-  }
-
-  /** Tries every waiting solve; those whose session is gone go into the active one. */
-  async retry(): Promise<void> {
-    if (this.root.getState().savingRetry) return;
-    this.root.setState({ savingRetry: true });
-    await this.inTurn(() => {
-      const saves = this.unsaved.map(({ state, ...entry }) => {
-        const sessionId = (state === 'homeless' && this.activeSessionId) || entry.sessionId;
-        return this.save({ ...entry, sessionId });
-      });
-      return Promise.all(saves);
+  /** A typed result. It does not wait anywhere when it can't be stored: the form still has it. */
+  async enter(typed: NewSolve): Promise<boolean> {
+    const { root, changes, queue } = this;
+    const isStored = await changes.tryRun(async () => {
+      const before = await changes.store.load();
+      const data = await changes.store.addSolve(typed);
+      root.setState({ lastResult: addedSolve(typed, before, data) });
+      return data;
     });
-    this.root.setState({ savingRetry: false });
-    if (failedSaves(this.root.getState()) > 0) this.changes.toast(this.changes.copy.saveRetryFailed);
+    if (isStored && queue.current && queue.current.id === this.slotAwaitingEntry) queue.advance();
+    return isStored;
   }
 
-  /** Also for a waiting solve that was changed: it takes the place of what was kept under its id. */
-  save(entry: PendingSolve): Promise<void> {
-    // Without the small database the solve still goes into the document, only later safe.
-    const kept = this.pending.keep(entry).catch((error) => console.warn('[timer] solve not kept apart:', error));
-    return this.track(kept.then(() => this.settle(entry)));
+  recover(): Promise<void> {
+    return this.waiting.recover();
   }
 
-  /** Lets go of a waiting solve that was deleted before it could be saved. */
-  async discard(solveId: string): Promise<void> {
-    await this.pending.release(solveId);
-    this.root.setState({ pendingSolves: this.waitingBut(solveId) });
+  retry(): Promise<void> {
+    return this.waiting.retry();
   }
 
-  private get activeSessionId(): string | undefined {
-    return this.root.getState().timerData?.database.activeSessionId;
-  }
-
-  private get unsaved(): WaitingSolve[] {
-    return this.root.getState().pendingSolves.filter(isUnsaved);
-  }
-
-  /** A tab that started meanwhile may have saved what waited here; then the document's solve is the one that counts. */
-  private async findUnsaved(): Promise<PendingSolve[]> {
-    const entries = () => this.unsaved.map(({ state: _, ...entry }) => entry);
-    if (this.unsaved.length > 0) await this.changes.reload(this.changes.begin());
-    for (const entry of entries()) {
-      const stored = this.root.getState().timerData?.database.dataBySession[entry.sessionId]?.[entry.solve.event];
-      if (stored && holdsSolve(stored, entry.solve)) await this.settle(entry);
-    }
-    return entries();
-  }
-
-  private track<Result>(work: Promise<Result>): Promise<Result> {
-    this.saving = Promise.allSettled([this.saving, work]).then(() => undefined);
-    return work;
-  }
-
-  private async settle(entry: PendingSolve): Promise<void> {
-    this.show({ ...entry, state: 'saving' });
-    const token = this.changes.begin();
-    try {
-      const data = await this.pending.settle(entry, this.changes.store);
-      this.show({ ...entry, state: 'saved' });
-      this.changes.commit(token, data);
-    } catch (error) {
-      console.warn('[timer] solve not saved:', error);
-      const isSessionGone = error instanceof TimerSessionRepositoryError && error.failure === 'unknown-session';
-      this.show({ ...entry, state: isSessionGone ? 'homeless' : 'failed' });
-      await this.changes.reload(token);
-    }
-  }
-
-  private show(entry: WaitingSolve): void {
-    const pendingSolves = [...this.waitingBut(entry.solve.id), entry].sort((a, b) => a.solve.ts - b.solve.ts);
-    this.root.setState({ pendingSolves });
-  }
-
-  private waitingBut(solveId: string): WaitingSolve[] {
-    return this.root.getState().pendingSolves.filter(({ solve }) => solve.id !== solveId);
+  private announce(entry: PendingSolve): void {
+    const attempt = this.unannounced.get(entry.solve.id);
+    if (!this.unannounced.delete(entry.solve.id)) return;
+    this.listeners.saved({ ...entry, isLatestAttempt: attempt === this.attemptCounter });
   }
 }

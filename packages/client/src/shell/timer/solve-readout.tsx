@@ -1,6 +1,7 @@
 import { useCallback, useSyncExternalStore } from 'react';
+import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import { TimerDigits } from '../../timer/surface/timer-digits.tsx';
-import { displayedTimes, timerDisplayText } from '../../timer/timer-readout.ts';
+import { displayedTimes, resultDisplayText } from '../../timer/timer-readout.ts';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { settingsOf } from '../core/root-selectors.ts';
 
@@ -11,16 +12,9 @@ export function SolveReadout() {
   useTimerPhase();
   const textAt = useCallback(
     (nowMs: number) => {
-      const times = displayedTimes(driver.machine, nowMs, settings.inspectionSec);
-      return timerDisplayText({
-        ...times,
-        displayMs: times.phase === 'running' ? times.displayMs : (lastResult?.timeMs ?? 0),
-        timingEnabled: settings.timingEnabled,
-        hideTime: settings.hideTime,
-        precision: settings.precision,
-        runningPrecision: settings.runningPrecision,
-        lastPenalty: lastResult?.penalty ?? null,
-      });
+      const { timingEnabled, hideTime, precision, runningPrecision, inspectionSec } = settings;
+      const times = displayedTimes(driver.machine, nowMs, inspectionSec);
+      return resultDisplayText({ ...times, timingEnabled, hideTime, precision, runningPrecision }, lastResult);
     },
     [driver, settings, lastResult],
   );
@@ -46,6 +40,6 @@ export function useReadoutClass(): string {
     const seconds = (driver.nowMs - startedAtMs) / 1000;
     return inspectionMarks.find(([from]) => seconds >= from)?.[1] ?? '';
   });
-  const colour = phase === 'stopped' && (penalty === 'DNF' || penalty === 'DNS') ? 'dnf' : phase;
+  const colour = isAttemptInactive(phase) && (penalty === 'DNF' || penalty === 'DNS') ? 'dnf' : phase;
   return [colour, mark, `tf-${font}`].filter(Boolean).join(' ');
 }

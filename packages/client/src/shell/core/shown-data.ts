@@ -1,0 +1,15 @@
+/** What a newer document does to the root state. */
+import { locateSolve } from '../../records/session-operations.ts';
+import type { TimerData } from '../../records/timer-records.ts';
+import { historyContext } from './root-selectors.ts';
+import type { RootState } from './root-store.ts';
+
+/** The readout shows its solve as it now is, and lets go of one that is gone or whose list has left the screen. */
+export function withTimerData(state: RootState, timerData: TimerData): RootState {
+  const pendingSolves = state.pendingSolves.filter((entry) => entry.state !== 'saved');
+  const next = { ...state, timerData, pendingSolves };
+  const shown = historyContext(next) === historyContext(state) ? state.lastResult : undefined;
+  if (!shown?.id) return { ...next, lastResult: shown };
+  const found = locateSolve(timerData.database, shown) ?? pendingSolves.find(({ solve }) => solve.id === shown.id);
+  return { ...next, lastResult: found?.solve };
+}

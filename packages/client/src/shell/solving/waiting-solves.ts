@@ -1,0 +1,149 @@
+/**
+ * Solves on their way into the document.
+ *
+ * A solve is first written alone, which takes a moment however many solves are stored and waits for no other change;
+ * from then on it is shown and can't be lost. In its turn it joins the document, and what could not join waits, on the
+ * screen and in its own database, until it can.
+ *
+ * `save`, `recover` and `retry` take a turn on the road of changes. The others are steps within somebody's turn.
+ */
+import { locateSolve, type PlacedSolve } from '../../records/session-operations.ts';
+import type { TimerData } from '../../records/timer-records.ts';
+import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts';
+import { TimerSessionRepositoryError } from '../../store/timer-store.ts';
+import { failedSaves, isUnsaved, languageOf } from '../core/root-selectors.ts';
+import type { RootStore, WaitingSolve } from '../core/root-store.ts';
+import type { Change, StoreChanges } from '../core/store-changes.ts';
+import { solvingWords } from './solving-words.ts';
+
+/** Where all solves are at this moment, whatever other tabs have done. */
+export interface Holdings {
+  /** Nothing while the document can't be read. */
+  data: TimerData | undefined;
+  /** Not in the document: their save has failed. */
+  unsaved: PendingSolve[];
+  /** In the document, and not to be got out of the waiting solves. */
+  stuck: PlacedSolve[];
+}
+
+const withoutState = ({ state: _, ...entry }: WaitingSolve): PendingSolve => entry;
+
+export class WaitingSolves {
+  constructor(
+    private readonly root: RootStore,
+    private readonly changes: StoreChanges,
+    private readonly pending: PendingSolves,
+    private readonly onSaved: (entry: PendingSolve) => void,
+  ) {}
+
+  /** A failure leaves the solve waiting, which is what tells of it. */
+  save(entry: PendingSolve): Promise<void> {
+    const kept = this.keep(entry);
+    return this.changes.run(() => kept.then(() => this.settle(entry)));
+  }
+
+  /** What an earlier visit could not put into the document. A list that can't be read waits for the next visit. */
+  recover(): Promise<void> {
+    return this.changes.run(async () => {
+      let data: TimerData | undefined;
+      try {
+        for (const entry of await this.pending.list()) data = (await this.settle(entry)) ?? data;
+        for (const unreadable of await this.pending.takeUnreadable()) {
+          console.warn('[timer] waiting solve is damaged:', unreadable);
+          this.changes.toast(solvingWords.waitingSolveDamaged[languageOf(this.root.getState())]);
+        }
+      } catch (error) {
+        console.warn('[timer] waiting solves not read:', error);
+      }
+      return data;
+    });
+  }
+
+  /** Tries every waiting solve; those whose session is gone go into the active one. */
+  async retry(): Promise<void> {
+    const { root, changes } = this;
+    if (root.getState().savingRetry) return;
+    root.setState({ savingRetry: true });
+    await changes.run(async () => {
+      let data = await changes.loadIfReadable();
+      for (const waiting of this.unsaved) {
+        const sessionId = (waiting.state === 'homeless' && data?.database.activeSessionId) || waiting.sessionId;
+        data = (await this.replace({ ...withoutState(waiting), sessionId })) ?? data;
+      }
+      return data;
+    });
+    root.setState({ savingRetry: false });
+    if (failedSaves(root.getState()) > 0) changes.toast(changes.copy.saveRetryFailed);
+  }
+
+  /** The first step of every change of solves. A tab that started meanwhile may have saved what waited here. */
+  async takeStock(): Promise<Holdings> {
+    const data = await this.changes.loadIfReadable();
+    for (const waiting of this.unsaved) {
+      if (data && locateSolve(data.database, waiting.solve)) this.markSaved(withoutState(waiting));
+    }
+    const stuck = data ? await this.pending.releaseStored(data.database) : [];
+    return { data, unsaved: this.unsaved.map(withoutState), stuck };
+  }
+
+  /** Takes the place of what waited under the solve's id, and tries to save it. */
+  async replace(entry: PendingSolve): Promise<TimerData | undefined> {
+    await this.keep(entry);
+    return this.settle(entry);
+  }
+
+  /**
+   * Has `removeStored` take solves out of the document, and lets those that are meant go from here too. They go last:
+   * when the store fails, the person is told that everything was kept.
+   */
+  async remove(
+    { unsaved, stuck }: Holdings,
+    isMeant: (placed: PlacedSolve) => boolean,
+    removeStored: Change,
+  ): Promise<TimerData | undefined> {
+    if (stuck.some(isMeant)) throw new Error('A solve would come back at the next start');
+    const data = await removeStored();
+    for (const { solve } of unsaved.filter(isMeant)) {
+      await this.pending.release(solve.id);
+      this.root.setState({ pendingSolves: this.allBut(solve.id) });
+    }
+    return data;
+  }
+
+  private get unsaved(): WaitingSolve[] {
+    return this.root.getState().pendingSolves.filter(isUnsaved);
+  }
+
+  private async keep(entry: PendingSolve): Promise<void> {
+    // Without the small database the solve still goes into the document, only later safe.
+    await this.pending.keep(entry).catch((error) => console.warn('[timer] solve not kept apart:', error));
+    this.show({ ...entry, state: 'saving' });
+  }
+
+  private async settle(entry: PendingSolve): Promise<TimerData | undefined> {
+    try {
+      const data = await this.pending.settle(entry, this.changes.store);
+      this.markSaved(entry);
+      return data;
+    } catch (error) {
+      console.warn('[timer] solve not saved:', error);
+      const isSessionGone = error instanceof TimerSessionRepositoryError && error.failure === 'unknown-session';
+      this.show({ ...entry, state: isSessionGone ? 'homeless' : 'failed' });
+      return this.changes.loadIfReadable();
+    }
+  }
+
+  private markSaved(entry: PendingSolve): void {
+    this.show({ ...entry, state: 'saved' });
+    this.onSaved(entry);
+  }
+
+  private show(entry: WaitingSolve): void {
+    const pendingSolves = [...this.allBut(entry.solve.id), entry].sort((a, b) => a.solve.ts - b.solve.ts);
+    this.root.setState({ pendingSolves });
+  }
+
+  private allBut(solveId: string): WaitingSolve[] {
+    return this.root.getState().pendingSolves.filter(({ solve }) => solve.id !== solveId);
+  }
+}
