@@ -11,13 +11,9 @@ import type { DifficultySpec, TrainerMeta } from '../difficulty/generated-diffic
 import type { ByStepsRequest } from '../records/settings/by-steps.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { Scramble222Mode, TimerSettings } from '../records/settings/timer-settings.ts';
+import type { DrillRequest } from '../trainers/drill-scramble.ts';
 import type { CompetitionScramble } from './official/official-rows.ts';
 import type { ScrambleRequest } from './scramble-providers.ts';
-
-export interface DrillRequest {
-  readonly type: 'oll' | 'pll';
-  readonly id: string;
-}
 
 export interface SeededScrambleRequest extends ScrambleRequest {
   ticket: SeedTicket;

@@ -8,8 +8,10 @@
 import { createRandomId } from '../base/timer-environment.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
+import { isSingleCaseTrainerEvent } from '../puzzles/training/trainer-case.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { DrillRequest } from '../trainers/drill-scramble.ts';
 import {
   createTimerSourceInstance,
   nextManualScramble,
@@ -27,7 +29,7 @@ import {
   scrambleFailure,
 } from './scramble-providers.ts';
 import type { ScrambleSlot, ScrambleSlotFailure, ScrambleSlotPatch } from './scramble-slots.ts';
-import type { DifficultyOutcome, DrillRequest, OptimalBaseSource, ScrambleSources } from './scramble-sources.ts';
+import type { DifficultyOutcome, OptimalBaseSource, ScrambleSources } from './scramble-sources.ts';
 import {
   drillKey,
   hasSpecial222Type,
@@ -50,8 +52,6 @@ export interface SlotFill {
 export type SlotAnswer = ScrambleSlotPatch | undefined | Promise<ScrambleSlotPatch | undefined>;
 
 /** Their scrambles set up one known case; the last layer as a whole has two. */
-const singleCaseEvents: ReadonlySet<string> = new Set(['oll', 'pll', 'coll', 'cmll', 'zbll', 'eg1', 'eg2']);
-
 const ready = (scramble: string, known: ScrambleSlotPatch = {}): ScrambleSlotPatch => ({
   availability: 'ready',
   scramble,
@@ -67,7 +67,7 @@ const generationFailed = notGenerated({ code: 'generation-failed', retryable: tr
 
 function patchOfResult(result: ScrambleResult): ScrambleSlotPatch {
   if (!result.ok) return notGenerated(result);
-  const isCase = result.kind === 'generated' && singleCaseEvents.has(result.event);
+  const isCase = result.kind === 'generated' && isSingleCaseTrainerEvent(result.event);
   return ready(result.scramble, isCase ? { caseId: result.metadata?.caseId } : {});
 }
 

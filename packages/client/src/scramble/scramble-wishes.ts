@@ -10,8 +10,9 @@ import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/
 import { type ByStepsRequest, byStepsPoolKey } from '../records/settings/by-steps.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { DrillRequest } from '../trainers/drill-scramble.ts';
 import type { ScrambleRequest, ScrambleSourceKind } from './scramble-providers.ts';
-import type { DrillRequest, ScrambleSources } from './scramble-sources.ts';
+import type { ScrambleSources } from './scramble-sources.ts';
 
 export interface ScrambleWishes {
   readonly source: ScrambleSourceKind;

@@ -1,14 +1,11 @@
 /** The app's own generators, run in the calling thread. Each is loaded when first needed: no puzzle pays for another. */
-import type { ScrambleLibrary } from '@tavrinel/scramble-library/library.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { isTimerTrainerEvent } from '../../puzzles/training/trainer-case.ts';
 import type { ProvidedScramble, ScrambleRequest, SharedScrambleProvider } from '../scramble-providers.ts';
 
-let library: ScrambleLibrary | undefined;
-
 async function libraryScramble(type: string): Promise<string> {
-  const { createScrambleLibrary } = await import('@tavrinel/scramble-library/library.ts');
-  library ??= createScrambleLibrary();
-  return library.getScramble(type, 0);
+  const { generateQuarnelScramble } = await import('./library-adapter.ts');
+  return generateQuarnelScramble(type);
 }
 
 async function pocketScramble({ scramble222Type = 'full', scramble222Mode = 'optimal' }: ScrambleRequest) {
@@ -33,6 +30,26 @@ async function nativePuzzleScramble(event: TimerEventId, random?: () => number):
   return generateNativePuzzleScramble(event, random);
 }
 
+async function trainingStateScramble(event: TimerEventId): Promise<string> {
+  const { isTimerTrainingStateEvent, generateTimerTrainingStateScramble } = await import(
+    '../../puzzles/training/training-states.ts'
+  );
+  if (!isTimerTrainingStateEvent(event)) throw new Error('Unknown training state event');
+  const candidateOf: (type: string) => string =
+    event === 'lse' || event === 'l10p'
+      ? (await import('../../puzzles/training/roux-states.ts')).generateRouxTrainingCandidate
+      : (await import('./library-adapter.ts')).generateQuarnelScramble;
+  return generateTimerTrainingStateScramble(event, (type) => candidateOf(type));
+}
+
+async function trainerCaseScramble(event: TimerEventId, request: ScrambleRequest, random?: () => number) {
+  if (!isTimerTrainerEvent(event)) throw new Error(`Trainer provider cannot generate event: ${event}`);
+  const { generateTimerTrainerScramble } = await import('../../puzzles/training/trainer-scrambles.ts');
+  const options = { caseIds: request.trainerCaseIds, random };
+  const { scramble, caseId, solutionAlg } = await generateTimerTrainerScramble(event, options);
+  return { scramble, metadata: { caseId, solutionAlg } };
+}
+
 export async function runSharedScrambleProvider(
   provider: SharedScrambleProvider,
   event: TimerEventId,
@@ -49,8 +66,8 @@ export async function runSharedScrambleProvider(
     case 'quarnel-nonwca':
       throw new Error(`Quarnel non-WCA provider cannot generate event: ${event}`);
     case 'training-state':
-      throw new Error('Unknown training state event');
+      return trainingStateScramble(event);
     case 'trainer-case':
-      throw new Error(`Trainer provider cannot generate event: ${event}`);
+      return trainerCaseScramble(event, request, random);
   }
 }
