@@ -15,7 +15,8 @@ function start(source: ScrambleSourceKind, first: Partial<TimerSettings> = {}, s
   const root = createRootStore('en', 800);
   let count = 0;
   const next = async ({ event }: ScrambleRequest): Promise<ScrambleResult> => {
-    return { ok: true, event, kind: 'generated', provider: 'vortal', scramble: `${event} #${++count}` };
+    const metadata = { caseId: 'T', solutionAlg: '' };
+    return { ok: true, event, kind: 'generated', provider: 'vortal', scramble: `${event} #${++count}`, metadata };
   };
   const supply = new ScrambleSupply(
     () => settingsOf(root.getState()),
@@ -97,6 +98,14 @@ describe('the first source that applies fills the slot', () => {
     expect([await shown(), queue.canStart]).toEqual([scramble, true]);
     expect(queue.current?.sourceSnapshot.identity).toMatch(identity);
   });
+});
+
+test.each([
+  ['pll', 'T'],
+  ['ll', undefined],
+] as const)('a slot of %s remembers the case %s', async (event, caseId) => {
+  const { queue, shown } = start('random', { event });
+  expect([await shown(), queue.current?.caseId]).toEqual([`${event} #1`, caseId]);
 });
 
 const fail = () => Promise.reject(new Error('down'));
