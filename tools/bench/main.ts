@@ -1,6 +1,7 @@
 /** The speed that people feel, measured: `npm run bench [words of a figure's name]`. */
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
+import { cubeTrainersBench } from './cube-trainers.ts';
 import { historyBench } from './history.ts';
 import { notationBench } from './notation.ts';
 import { picturesBench } from './pictures.ts';
@@ -20,6 +21,7 @@ const benches: Record<string, Bench> = {
   search: searchBench,
   stats: statsBench,
   store: storeBench,
+  trainers: cubeTrainersBench,
 };
 
 const wanted = process.argv.slice(3);

@@ -18,7 +18,7 @@ export async function searchBench(): Promise<Figure[]> {
   const scramble = (type: string) => timed(() => getScramble(type));
   const scramble444 = async () => {
     await random333Scramble();
-    await randomReductionScramble(randomBelow);
+    randomReductionScramble(randomBelow);
   };
   return [
     { what: '3x3x3 tables', measured: await timed(initialize333), atMost: 80 },

@@ -4,7 +4,13 @@ import { createRandomSource, type RandomSource } from '@tavrinel/puzzle-math/lib
 import { createProperties, type LibraryProperties } from './properties.ts';
 import { createRegistry, type ScramblerRegistry } from './registry.ts';
 
-export interface LibraryContext {
+/** What is too heavy to load for every event; the types that need a missing part fail. */
+export interface HeavyParts {
+  /** A scramble to the 96 stickers of a 4x4x4. */
+  readonly genFacelet444?: (facelets: string) => string;
+}
+
+export interface LibraryContext extends HeavyParts {
   readonly random: RandomSource;
   readonly registry: ScramblerRegistry;
   readonly properties: LibraryProperties;
@@ -13,7 +19,7 @@ export interface LibraryContext {
 /** Each scrambler module exports one: it registers the module's keys. */
 export type Registrar = (context: LibraryContext) => void;
 
-export function createContext(): LibraryContext {
+export function createContext(parts: HeavyParts = {}): LibraryContext {
   const random = createRandomSource();
-  return { random, registry: createRegistry(random), properties: createProperties() };
+  return { ...parts, random, registry: createRegistry(random), properties: createProperties() };
 }

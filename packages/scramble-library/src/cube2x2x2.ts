@@ -15,6 +15,7 @@ import {
   tcllp_map,
 } from './cube2x2x2-cases.ts';
 import type { CaseImage, CaseState } from './registry.ts';
+import type { CasePicture } from './trainer-cases.ts';
 
 /** Places: URF UBR UFL ULB on top, then DFR DRB DLF. A turn of U, R or F carries these round… */
 const cycles = [
@@ -76,7 +77,7 @@ export function register({ random, registry }: LibraryContext): void {
       image,
     ]);
   };
-  for (const type of ['222eg0', '222eg1', '222eg2']) trainer(type, egll_map, getLLImage('all', egll_map));
+  for (const type of ['222eg0', '222eg1', '222eg2']) trainer(type, egll_map, getColouredEGLLImage);
   trainer('222tcp', tcllp_map, getLLImage('all', tcllp_map));
   trainer('222tcn', tclln_map, getLLImage('all', tclln_map));
   trainer('222tc', tcll_map, getLLImage('ori', tcll_map));
@@ -166,8 +167,8 @@ const imageLetters = { all: 'DLFURB', ori: 'DGGUGG' } as const;
 const shownStickers = [0, 1, 2, 3, 8, 9, 4, 5, 20, 21, 16, 17];
 
 /** What a case's picture shows: the letters of its stickers, no arrows, its name. */
-function getLLImage(kind: ImageKind, map: readonly CornerCase[]): CaseImage {
-  return (caseIndex) => {
+function getLLImage(kind: ImageKind, map: readonly CornerCase[]) {
+  return (caseIndex: number): CasePicture => {
     const { name, from, twists: twisted } = map[caseIndex]!;
     const letters: string[] = [];
     for (let place = 0; place < 4; place++) {
@@ -190,3 +191,5 @@ function getLLImage(kind: ImageKind, map: readonly CornerCase[]): CaseImage {
 
 /** The picture of an EG last-layer case by its top and bottom colours alone. */
 export const getEGLLImage = getLLImage('ori', egll_map);
+/** The same with every sticker in its colour. */
+export const getColouredEGLLImage = getLLImage('all', egll_map);

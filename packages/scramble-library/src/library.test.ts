@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { createScrambleLibrary } from './library.ts';
+import { createWholeLibrary } from './whole-library.ts';
 
 // Searches take their time on a busy machine.
 vi.setConfig({ testTimeout: 60_000 });
 
-const library = createScrambleLibrary();
+const library = createWholeLibrary();
 
 test('one seed gives the same scrambles on every device', () => {
   const scrambles = ['333', '222so', 'pyrso', 'skbso', 'sqrs', 'clkwca', '777wca'].map((type) => {
@@ -25,10 +25,9 @@ test('one seed gives the same scrambles on every device', () => {
 });
 
 test('every key answers, and a seed gives the same list in a new library as in a used one', () => {
-  const hasReduction = library.getScrambleTypes().includes('444wca');
-  const list = ({ setSeed, getScramble, getScrambleTypes } = createScrambleLibrary()) => {
+  const list = ({ setSeed, getScramble, getScrambleTypes } = createWholeLibrary()) => {
     setSeed(5);
-    const types = getScrambleTypes().filter((type) => type !== '444bld' || hasReduction);
+    const types = getScrambleTypes();
     return types.map((type) => [type, getScramble(type, 4)] as const);
   };
   const first = list();
@@ -43,7 +42,7 @@ test('every key answers, and a seed gives the same list in a new library as in a
 test.each([
   ['constructor', 'unknown scramble key: constructor'],
   ['__proto__', 'unknown scramble key: __proto__'],
-  ['444bld', 'this scramble needs the key 444wca, which has no scrambler'],
+  ['pll', 'no such case: 99'],
   ['ssq1t', 'a Super Square-1 scramble needs a length'],
   ['222tc', 'no such case: 99'],
   ['222eg', 'no such case: 99'],

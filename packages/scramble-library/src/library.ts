@@ -2,9 +2,10 @@
 
 import { register as registerAssortedMoves } from './assorted-moves.ts';
 import { register as registerClock } from './clock.ts';
-import { createContext, type LibraryContext, type Registrar } from './context.ts';
+import { createContext, type HeavyParts, type LibraryContext, type Registrar } from './context.ts';
 import { register as registerCube2x2x2 } from './cube2x2x2.ts';
 import { register as registerCube3x3x3 } from './cube3x3x3/scramblers.ts';
+import { register as registerCube4x4x4 } from './cube4x4x4/scramblers.ts';
 import { register as registerPyraminx } from './pyraminx.ts';
 import { register as registerRandomMoves } from './random-moves.ts';
 import type { CaseState } from './registry.ts';
@@ -15,6 +16,7 @@ import { register as registerSquare1 } from './square1/scramblers.ts';
 const registrars: readonly Registrar[] = [
   registerRandomMoves,
   registerCube3x3x3,
+  registerCube4x4x4,
   registerSquare1,
   registerPyraminx,
   registerSkewb,
@@ -39,8 +41,8 @@ export interface ScrambleLibrary extends ScrambleLibraryApi {
 /** Draws thrown away after a seeding. */
 const discarded = 256;
 
-export function createScrambleLibrary(): ScrambleLibrary {
-  const context = createContext();
+export function createScrambleLibrary(parts?: HeavyParts): ScrambleLibrary {
+  const context = createContext(parts);
   const { random, registry, properties } = context;
   for (const register of registrars) register(context);
   return {

@@ -45,19 +45,16 @@ export class CompiledSearch {
   readonly splitDistances: Uint8Array;
   readonly finishDistances: Uint8Array;
   readonly #compiled: Compiled;
-  readonly #found: { listener: () => boolean };
+  #found = () => true;
 
-  static async load(): Promise<CompiledSearch> {
-    const found = { listener: () => true };
-    const { instance } = await WebAssembly.instantiate(await (await fetch(wasm)).arrayBuffer(), {
-      search: { found: () => found.listener() },
+  constructor() {
+    // The code is a few kilobytes in a data address: compiling it on the spot spares every caller a promise.
+    const bytes = Uint8Array.from(atob(wasm.slice(wasm.indexOf(',') + 1)), (byte) => byte.charCodeAt(0));
+    const instance = new WebAssembly.Instance(new WebAssembly.Module(bytes), {
+      search: { found: () => this.#found() },
     });
-    return new CompiledSearch(instance.exports as unknown as Compiled, found);
-  }
-
-  private constructor(compiled: Compiled, found: { listener: () => boolean }) {
+    const compiled = instance.exports as unknown as Compiled;
     this.#compiled = compiled;
-    this.#found = found;
     const putMoves = (name: string, { barred, familyEnd }: MoveList) => {
       this.#put(`${name}Barred`, barred);
       this.#put(`${name}FamilyEnd`, familyEnd);
@@ -101,7 +98,7 @@ export class CompiledSearch {
     rows.set(places.subarray(0, 12));
     rows.set(places.subarray(12), 16);
     this.#put('wingPlaces', rows);
-    this.#found.listener = () => found(this.#path(length, splitMoves));
+    this.#found = () => found(this.#path(length, splitMoves));
     return Boolean(this.#compiled.searchSplit(split, bars, length, openFrom));
   }
 

@@ -26,9 +26,6 @@ import { FullCube } from './full-cube.ts';
 import { parityOf } from './moves.ts';
 import { edgeParity, pairingOf } from './pairing-edges.ts';
 
-const phase1Solutions = 10000;
-const phase1Kept = 500;
-const phase2Solutions = 100;
 const longest = 100;
 
 /** What differs between the users of this search. */
@@ -37,7 +34,13 @@ export interface ReductionRules {
   readonly axisOrder: readonly number[];
   /** With this many moves left or more, phase 2 goes on through a goal; by default it never does. */
   readonly openGoalsFrom?: number;
+  /** How many results phase 1 looks at, how many of them go on, and how many phase 2 collects. */
+  readonly phase1Solutions?: number;
+  readonly phase1Kept?: number;
+  readonly phase2Solutions?: number;
 }
+
+const usualRules = { openGoalsFrom: longest, phase1Solutions: 10000, phase1Kept: 500, phase2Solutions: 100 };
 
 /** The turn of the whole cube that brings an axis onto R and L, and the symmetry that it amounts to, by the axis's rank. */
 const axisFrames = new Map([
@@ -49,7 +52,7 @@ const axisFrames = new Map([
 export class ReductionSearch {
   readonly #axis: AxisTables;
   readonly #compiled: CompiledSearch;
-  readonly #rules: ReductionRules;
+  readonly #rules: Required<ReductionRules>;
   readonly #p1sols = new CubeHeap();
   readonly #arr2: FullCube[] = [];
   readonly #move1 = new Uint8Array(longest);
@@ -60,15 +63,11 @@ export class ReductionSearch {
   #otherAxis = 0;
   #wingParity = 0;
 
-  private constructor(axis: AxisTables, compiled: CompiledSearch, rules: ReductionRules) {
-    this.#axis = axis;
-    this.#compiled = compiled;
-    this.#rules = rules;
-  }
-
-  static async create(rules: ReductionRules): Promise<ReductionSearch> {
-    const { axis, compiled } = await tables();
-    return new ReductionSearch(axis, compiled, rules);
+  constructor(rules: ReductionRules) {
+    tables ??= { axis: buildAxisTables(), compiled: new CompiledSearch() };
+    this.#axis = tables.axis;
+    this.#compiled = tables.compiled;
+    this.#rules = { ...usualRules, ...rules };
   }
 
   /** The cube reduced, with the moves that did it. */
@@ -132,7 +131,7 @@ export class ReductionSearch {
     const state = splitCoordinate(otherAxis) * barRanks + barCoordinate(colour, wingParity);
     const value = this.#compiled.splitDistances[state]! + length;
 
-    const full = this.#p1sols.size === phase1Kept;
+    const full = this.#p1sols.size === this.#rules.phase1Kept;
     const result = full ? this.#p1sols.poll() : new FullCube();
     if (!full || result.value > value) {
       result.copyFrom(this.#cube);
@@ -143,7 +142,7 @@ export class ReductionSearch {
       result.sym = sym;
     }
     this.#p1sols.offer(result);
-    return ++this.#p1SolsCnt === phase1Solutions;
+    return ++this.#p1SolsCnt === this.#rules.phase1Solutions;
   }
 
   #phase2(): void {
@@ -165,7 +164,7 @@ export class ReductionSearch {
           if (cube.value > total) break;
           const length = total - cube.length1;
           if (length > limit) continue;
-          const start = { split, bars, wings: cube.edge, length, openFrom: this.#rules.openGoalsFrom ?? longest };
+          const start = { split, bars, wings: cube.edge, length, openFrom: this.#rules.openGoalsFrom };
           if (this.#compiled.searchSplit(start, (moves) => this.#keepSplit(cube, moves))) return;
         }
   }
@@ -179,7 +178,7 @@ export class ReductionSearch {
       result.length1 +
       result.length2 +
       Math.max(this.#compiled.pairingDistance(pairing), this.#compiled.finishDistances[centers]!);
-    return this.#arr2.push(result) === phase2Solutions;
+    return this.#arr2.push(result) === this.#rules.phase2Solutions;
   }
 
   #phase3(): FullCube {
@@ -199,12 +198,7 @@ export class ReductionSearch {
 }
 
 /** Built when first asked for, once for all searches of a thread. */
-let building: Promise<{ axis: AxisTables; compiled: CompiledSearch }> | undefined;
-
-function tables() {
-  building ??= CompiledSearch.load().then((compiled) => ({ axis: buildAxisTables(), compiled }));
-  return building;
-}
+let tables: { axis: AxisTables; compiled: CompiledSearch } | undefined;
 
 function finishStart(cube: FullCube) {
   const oddPieces = edgeParity(cube.edge) ^ parityOf(cube.corner.cp);

@@ -102,8 +102,8 @@ const solved = () => FullCube.of(solvedCenters, identity(24), { cp: identity(8),
 test.each([
   ['goals of phase 2 closed', { axisOrder: [2, 0, 1] }],
   ['goals of phase 2 open', { axisOrder: [1, 0, 2], openGoalsFrom: 5 }],
-])('any cube is reduced, and its scramble leads back to it: %s', async (_, rules) => {
-  const search = await ReductionSearch.create(rules);
+])('any cube is reduced, and its scramble leads back to it: %s', (_, rules) => {
+  const search = new ReductionSearch(rules);
   const random = seeded(4);
   for (const cube of [solved(), ...Array.from({ length: 12 }, () => FullCube.random(random))]) {
     const reduced = search.reduce(cube);
@@ -153,8 +153,8 @@ test('every piece is drawn to every place equally often', () => {
   }
 });
 
-test('one draw gives one scramble on every device', async () => {
-  expect(await randomReductionScramble(seeded(1))).toMatchInlineSnapshot(
+test('one draw gives one scramble on every device', () => {
+  expect(randomReductionScramble(seeded(1))).toMatchInlineSnapshot(
     `"Rw2 U Fw2 B Rw2 F L2 D' B2 U' D B' F2 Rw U R2 B2 Uw' Rw R2 D' Fw' Uw Rw2 U2"`,
   );
 });

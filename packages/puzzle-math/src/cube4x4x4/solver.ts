@@ -12,18 +12,17 @@ import { FullCube, type RandomBelow } from './full-cube.ts';
 import { firstFarWideMove, invertMove, moveNames } from './moves.ts';
 import { ReductionSearch } from './reduction-search.ts';
 
-let search: Promise<ReductionSearch> | undefined;
+let search: ReductionSearch | undefined;
 
 /** Builds the tables, which the first scramble does otherwise. */
-export async function initialize(): Promise<void> {
-  search ??= ReductionSearch.create({ axisOrder: [2, 0, 1] });
-  await search;
+export function initialize(): void {
+  search ??= new ReductionSearch({ axisOrder: [2, 0, 1] });
 }
 
 /** Moves of U R F D L B Uw Rw Fw, separated by blanks. */
-export async function randomReductionScramble(random: RandomBelow): Promise<string> {
-  await initialize();
-  const reduced = (await search!).reduce(FullCube.random(random));
+export function randomReductionScramble(random: RandomBelow): string {
+  initialize();
+  const reduced = search!.reduce(FullCube.random(random));
   return scrambleMoves(reduced)
     .map((move) => moveNames[move])
     .join(' ');

@@ -1,6 +1,21 @@
-/** Random-state scrambles of the 3x3x3, of all its pieces or of some. */
+/** Random-state scrambles of the 3x3x3, of all its pieces or of some, and the list of all its scramble types. */
 
 import type { LibraryContext } from '../context.ts';
+import type { ScramblerCallback } from '../registry.ts';
+import { type CasePicture, caseData, chooseCase, type TrainerCase } from '../trainer-cases.ts';
+import { getEasyCross, getEasyXCross } from './cross.ts';
+import {
+  getCOLLImage,
+  getOLLImage,
+  getPLLImage,
+  getTTLLImage,
+  getZBLLImage,
+  lastLayerScramblers,
+} from './last-layer.ts';
+import { coll_map, oll_map, pll_map } from './last-layer-cases.ts';
+import { ttll_map, zbllCases } from './last-layer-sets.ts';
+import { eolsTemplate, getF2LImage, getVLSImage, getWVLSImage, lastSlotScramblers, lsllTemplate } from './last-slot.ts';
+import { eols_map, f2l_map, vls_map, wvls_map } from './last-slot-cases.ts';
 import {
   anyCorners,
   anyEdges,
@@ -10,7 +25,8 @@ import {
   solvedCorners,
   solvedEdges,
 } from './partial-state.ts';
-import type { ScramblerCallback } from '../registry.ts';
+import { stepScramblers } from './steps.ts';
+import { subsetScramble, subsets } from './subsets.ts';
 
 const anyState: PartialState = { ep: anyEdges, eo: anyEdges, cp: anyCorners, co: anyCorners };
 
@@ -26,7 +42,8 @@ const customfilter = ['Perm', 'Ori'].flatMap((kind) => [
 ]);
 const customprobs = customfilter.map(() => 0);
 
-export function register({ random, registry }: LibraryContext): void {
+export function register(context: LibraryContext): void {
+  const { random, registry } = context;
   const scramble = (state: PartialState, options?: PartialStateOptions) => getAnyScramble(random, state, options);
 
   const getRandomScramble = () => scramble(anyState);
@@ -39,6 +56,20 @@ export function register({ random, registry }: LibraryContext): void {
     const state = customState(Array.isArray(flags) ? flags : customfilter.map(() => 1));
     return state ? scramble(state, { neut }) : "U' U ";
   };
+  const getEasyCrossScramble: ScramblerCallback = (_type, length, _state, neut) =>
+    scramble(getEasyCross(random, length ?? 0), { neut });
+  const getEasyXCrossScramble: ScramblerCallback = (_type, length, _state, neut) =>
+    scramble(getEasyXCross(random, length ?? 0), { neut });
+
+  const steps = stepScramblers(random);
+  const slot = lastSlotScramblers(context);
+  const layer = lastLayerScramblers(context);
+  /** Asked for no case, a picture of the last slot shows one drawn by weight. */
+  const slotData = <Case extends TrainerCase>(cases: readonly Case[], picture: (row: Case) => CasePicture) =>
+    caseData(cases, (index) => picture(chooseCase(registry, cases, index)));
+  const pairData = slotData(f2l_map, (row) => getF2LImage(lsllTemplate, row));
+  const orientedPairData = slotData(eols_map, (row) => getF2LImage(eolsTemplate, row));
+  const cornerData = (edgeLetter: string) => caseData(coll_map, (index) => getCOLLImage(edgeLetter, index));
 
   const { reg } = registry;
   reg('333', getRandomScramble);
@@ -46,6 +77,36 @@ export function register({ random, registry }: LibraryContext): void {
   reg('edges', getEdgeScramble);
   reg('corners', getCornerScramble);
   reg('333custom', getCustomScramble, [customfilter, customprobs]);
+  reg('ll', steps.getLLScramble);
+  reg('lsll2', slot.getLSLLScramble, pairData);
+  reg('f2l', steps.getF2LScramble);
+  reg('zbll', layer.getZBLLScramble, caseData(zbllCases, getZBLLImage));
+  reg('zzll', steps.getZZLLScramble);
+  reg('zbls', slot.getLSLLScramble, pairData);
+  reg('ttll', layer.getTTLLScramble, caseData(ttll_map, getTTLLImage));
+  reg('eols', slot.getEOLSScramble, orientedPairData);
+  reg('wvls', slot.getWVLSScramble, slotData(wvls_map, getWVLSImage));
+  reg('vls', slot.getVLSScramble, slotData(vls_map, getVLSImage));
+  reg('lse', steps.getLSEScramble);
+  reg('cmll', layer.getCMLLScramble, cornerData('G'));
+  reg('cll', layer.getCLLScramble, cornerData('G'));
+  reg('coll', layer.getCOLLScramble, cornerData('D'));
+  reg('ell', steps.getELLScramble);
+  reg('pll', layer.getPLLScramble, caseData(pll_map, getPLLImage));
+  reg('oll', layer.getOLLScramble, caseData(oll_map, getOLLImage));
+  reg('2gll', steps.get2GLLScramble);
+  reg('sbrx', steps.getSBRouxScramble);
+  for (const [type, moves] of Object.entries(subsets)) reg(type, () => subsetScramble(random, moves));
+  reg('mt3qb', steps.getMehta3QBScramble);
+  reg('mteole', steps.getMehtaEOLEScramble);
+  reg('mttdr', steps.getMehtaTDRScramble);
+  reg('mt6cp', steps.getMehta6CPScramble);
+  reg('mtl5ep', steps.getMehtaL5EPScramble);
+  reg('mtcdrll', steps.getMehtaCDRLLScramble);
+  reg('easyc', getEasyCrossScramble);
+  reg('easyxc', getEasyXCrossScramble);
+  reg('eoline', steps.getEOLineScramble);
+  reg('eocross', steps.getEOCrossScramble);
 }
 
 /** The state that these flags leave to chance; nothing when only the solved cube fits. */
