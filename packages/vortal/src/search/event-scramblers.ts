@@ -15,14 +15,14 @@ export interface EventScrambler {
 const load444Solver = () => import('@tavrinel/puzzle-math/cube4x4x4/solver.ts');
 
 export async function initialize444(): Promise<void> {
-  await (await load444Solver()).initialize();
+  (await load444Solver()).initialize();
 }
 
 /** A 3x3x3 scramble of the outer layers, then the moves that mix centres and wings. */
 async function random444Scramble(): Promise<Alg> {
   mustBeInsideWorker();
   const { randomReductionScramble } = await load444Solver();
-  const reduction = Alg.fromString(await randomReductionScramble(randomBelow));
+  const reduction = Alg.fromString(randomReductionScramble(randomBelow));
   return (await random333Scramble()).concat(reduction);
 }
 
@@ -34,6 +34,21 @@ const wholeTurns = [
 /** For blindfolded solving: the cube is handed over turned at random. */
 async function random444OrientedScramble(): Promise<Alg> {
   return appendRandomSuffixes(await random444Scramble(), wholeTurns);
+}
+
+async function randomFTOScramble(): Promise<Alg> {
+  mustBeInsideWorker();
+  return (await import('./fto/random-state.ts')).getRandomFTOScramble();
+}
+
+async function randomMasterTetraminxScramble(): Promise<Alg> {
+  mustBeInsideWorker();
+  return Alg.fromString((await import('./master-tetraminx/random-state.ts')).randomMasterTetraminxScrambleString());
+}
+
+async function randomRediCubeScramble(): Promise<Alg> {
+  mustBeInsideWorker();
+  return (await import('./redi-cube/random-state.ts')).getRandomRediCubeScramble();
 }
 
 async function engineScramble(eventId: string): Promise<Alg> {
@@ -71,6 +86,9 @@ const eventScramblers: ReadonlyMap<string, EventScrambler> = new Map([
   ['333mbf', orientedCube3x3x3],
   ['444', own(random444Scramble, 'random444Scramble')],
   ['444bf', own(random444OrientedScramble, 'random444OrientedScramble', false)],
+  ['fto', own(randomFTOScramble, 'randomFTOScramble')],
+  ['master_tetraminx', own(randomMasterTetraminxScramble, 'randomMasterTetraminxScramble', false)],
+  ['redi_cube', own(randomRediCubeScramble, 'randomRediCubeScramble')],
 ]);
 
 export function scramblerFor(eventId: string): EventScrambler {

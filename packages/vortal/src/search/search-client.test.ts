@@ -35,12 +35,10 @@ test('early calls share one worker, which is set up first; a wrong greeting cost
   expect(heard).toEqual(['start', 'start', 'log true', 'ahead auto', 'scramble 333', 'scramble 444']);
 });
 
-test('after three failed starts every call fails, and nothing more is started', async () => {
+test('three failed starts fail the calls that waited; the next call starts anew', async () => {
   const { heard, randomScrambleForEvent } = await clientWith(['a', 'b', 'c', WORKER_READY]);
-  for (let call = 0; call < 2; call++) {
-    await expect(randomScrambleForEvent('333')).rejects.toThrow(
-      'Module worker instantiation failed. There are no more fallbacks available.',
-    );
-  }
+  const failure = 'Module worker instantiation failed. There are no more fallbacks available.';
+  await Promise.all(['333', '444'].map((event) => expect(randomScrambleForEvent(event)).rejects.toThrow(failure)));
   expect(heard).toEqual(['start', 'start', 'start']);
+  expect(String(await randomScrambleForEvent('333'))).toBe('R U');
 });

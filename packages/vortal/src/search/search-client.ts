@@ -49,13 +49,16 @@ async function instantiateSearchWorker(): Promise<{ api: Remote<SearchWorkerApi>
 
 let started: ReturnType<typeof instantiateSearchWorker> | undefined;
 
-/** A failed start is kept as well: every later call fails at once. */
+/** A failed start is forgotten, so that the next call tries again. */
 function searchWorker(): ReturnType<typeof instantiateSearchWorker> {
-  started ??= instantiateSearchWorker();
+  started ??= instantiateSearchWorker().catch((error: unknown) => {
+    started = undefined;
+    throw error;
+  });
   return started;
 }
 
-/** A random-state scramble of an official event. */
+/** A random-state scramble of an event. */
 export async function randomScrambleForEvent(eventId: string): Promise<Alg> {
   const { api } = await searchWorker();
   return Alg.fromString(await api.randomScrambleStringForEvent(eventId));

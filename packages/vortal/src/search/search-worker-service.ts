@@ -12,6 +12,7 @@ import { initialize333, solve333 } from './random-state-3x3x3.ts';
 export type PrefetchLevel = 'auto' | 'immediate' | 'none';
 
 const loadEngine = () => import('./scramble-engine.ts');
+const loadChainSolvers = () => import('./chains/chain-solvers.ts');
 
 export class SearchWorkerService {
   #logsPerf = true;
@@ -22,6 +23,7 @@ export class SearchWorkerService {
   #queue: Promise<unknown> = Promise.resolve();
 
   async initialize(eventId: string): Promise<void> {
+    if (eventId === '222') return this.#timed('preInitialize222', (await loadChainSolvers()).preInitialize222);
     if (['333', '333oh', '333ft'].includes(eventId)) return this.#timed('initialize333', initialize333);
     if (eventId === '444') return this.#timed('initialize444', initialize444);
     throw new Error(`unsupported event: ${eventId}`);
@@ -58,6 +60,18 @@ export class SearchWorkerService {
     mustBeInsideWorker();
     const { cube2x2x2JSON } = await import('../puzzles/definitions/cube2x2x2.ts');
     return this.solveZendroToString(cube2x2x2JSON, patternData, { generatorMoves: ['U', 'F', 'L', 'R'] });
+  }
+
+  async solveSkewbToString(patternData: KPatternData): Promise<string> {
+    return (await (await loadChainSolvers()).solveSkewb(patternData)).toString();
+  }
+
+  async solvePyraminxToString(patternData: KPatternData): Promise<string> {
+    return (await (await loadChainSolvers()).solvePyraminx(patternData)).toString();
+  }
+
+  async solveMegaminxToString(patternData: KPatternData): Promise<string> {
+    return (await (await loadChainSolvers()).solveMegaminx(patternData)).toString();
   }
 
   setDebugMeasurePerf(logsPerf: boolean): void {

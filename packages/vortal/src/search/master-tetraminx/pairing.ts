@@ -1,0 +1,138 @@
+/**
+ * Phase 1 of the master tetraminx: every middle edge gets its two wings, so that wide turns can finish.
+ *
+ * Wide turns keep one more thing, a number modulo 3 that ties the corners' twists to the centres; it must become 0.
+ * An edge's coordinate is its place + 6 × the place of one wing + 72 × that of the other. The search is bounded by the
+ * distance of every two edges from being paired, and by a score of how many wings are beside their edge.
+ */
+import { moveSkipMasks } from '@tavrinel/puzzle-math/move-skip-masks.ts';
+import type { Step } from '@tavrinel/puzzle-math/pruning-search.ts';
+import { type TetraminxState, turns, WIDE_TURNS } from './model.ts';
+
+const EDGES = 6;
+const PLACINGS = 864;
+const MOVES = 16;
+const MAX_LENGTH = 32;
+const UNKNOWN = 255;
+
+const placing = (edge: number, firstWing: number, secondWing: number) => edge + 6 * firstWing + 72 * secondWing;
+const placesOf = (value: number) => [value % 6, Math.floor(value / 6) % 12, Math.floor(value / 72)] as const;
+const paired = Array.from({ length: EDGES }, (_, edge) => placing(edge, edge, edge + 6));
+const pairIndex = (offset: number, a: number, b: number) => (offset * PLACINGS + a) * PLACINGS + b;
+
+/** The fewest moves at each total score: first where the offset is 0, then where it is not. */
+const boundsByScore = Uint8Array.from([
+  ...[14, 0, 0, 11, 11, 10, 9, 8, 8, 7, 7, 6, 4, 5, 5, 3, 4, 4, 2, 3, 4, 3, 0, 0, 0],
+  ...[13, 0, 0, 11, 10, 10, 9, 8, 8, 7, 7, 6, 4, 5, 5, 3, 4, 4, 2, 3, 3, 1, 0, 0, 6],
+]);
+const SCORES = 25;
+
+/** From 2, a point more for each wing on its side of the edge and one less for each on the other side. */
+function scoreOf(value: number): number {
+  const [edge, first, second] = placesOf(value);
+  return (
+    2 + Number(first === edge) - Number(first === edge + 6) + Number(second === edge + 6) - Number(second === edge)
+  );
+}
+
+/** Move 2k is turn k, move 2k + 1 its inverse; all moves of a placing stand side by side. */
+function placingTurns(): Uint16Array {
+  const once = (value: number, axis: number) => {
+    const { mp, wp } = turns[axis]!;
+    const [edge, first, second] = placesOf(value);
+    const [half, a, b] = [mp.indexOf(edge), wp.indexOf(first), wp.indexOf(second)];
+    return half < 6 ? placing(half, a, b) : placing(half - 6, b, a);
+  };
+  const table = new Uint16Array(PLACINGS * MOVES);
+  for (let at = 0; at < table.length; at += 2) table[at] = once(at >> 4, (at & 15) >> 1);
+  for (let at = 0; at < table.length; at += 2) table[at + 1] = table[table[at]! * MOVES + (at & 15)]!;
+  return table;
+}
+
+/** A narrow turn adds 2. */
+const offsetTurns = Uint8Array.from({ length: 3 * MOVES }, (_, at) => {
+  const [offset, move] = [at >> 4, at & 15];
+  return move < 2 * WIDE_TURNS ? offset : (offset + 2 - (move & 1)) % 3;
+});
+
+/** Each pair is walked once and written both ways round. */
+function pairDistances(next: Uint16Array): Uint8Array {
+  const table = new Uint8Array(3 * PLACINGS * PLACINGS).fill(UNKNOWN);
+  const queue = new Int32Array((3 * 6 * 5 * 12 * 11 * 10 * 9) / 2);
+  let queued = 0;
+  const reach = (offset: number, a: number, b: number, distance: number) => {
+    table[pairIndex(offset, a, b)] = distance;
+    table[pairIndex(offset, b, a)] = distance;
+    queue[queued++] = (offset << 20) | (a << 10) | b;
+  };
+  for (const a of paired) for (const b of paired) if (a < b) reach(0, a, b, 0);
+  for (let head = 0; head < queued && queued < queue.length; head++) {
+    const offset = queue[head]! >> 20;
+    const a = (queue[head]! >> 10) & 1023;
+    const b = queue[head]! & 1023;
+    const distance = table[pairIndex(offset, a, b)]! + 1;
+    for (let move = 0; move < MOVES; move++) {
+      const nextOffset = offsetTurns[offset * MOVES + move]!;
+      const nextA = next[a * MOVES + move]!;
+      const nextB = next[b * MOVES + move]!;
+      if (table[pairIndex(nextOffset, nextA, nextB)] === UNKNOWN) reach(nextOffset, nextA, nextB, distance);
+    }
+  }
+  return table;
+}
+
+/** Builds the tables of a search that offers the ways to pair the edges, shortest first. */
+export function createPairing(): (state: TetraminxState, isEnough: (steps: readonly Step[]) => boolean) => void {
+  const next = placingTurns();
+  const distances = pairDistances(next);
+  const scores = Uint8Array.from({ length: PLACINGS }, (_, value) => scoreOf(value));
+  const skipAfter = moveSkipMasks([...turns.keys()], (a, b) => Math.min(a, b) >= WIDE_TURNS || a - b === WIDE_TURNS);
+  /** The six placings after each move made so far. */
+  const placings = new Uint16Array(EDGES * (MAX_LENGTH + 1));
+  const path = new Uint8Array(MAX_LENGTH);
+  let offer: (steps: readonly Step[]) => boolean;
+
+  /** Makes a move, and gives a bound on the rest: the first one found above `left`, or else the largest. */
+  function advance(from: number, move: number, offset: number, left: number): number {
+    const to = from + EDGES;
+    let score = offset === 0 ? 0 : SCORES;
+    for (let i = 0; i < EDGES; i++) {
+      const value = next[placings[from + i]! * MOVES + move]!;
+      placings[to + i] = value;
+      score += scores[value]!;
+    }
+    let bound = boundsByScore[score]!;
+    for (let i = 0; i < EDGES - 1 && bound <= left; i++) {
+      const row = pairIndex(offset, placings[to + i]!, 0);
+      for (let j = i + 1; j < EDGES; j++) bound = Math.max(bound, distances[row + placings[to + j]!]!);
+    }
+    return bound;
+  }
+
+  function search(depth: number, length: number, offset: number, skip: number): boolean {
+    if (depth === length) return offer(Array.from(path.subarray(0, length), (move): Step => [move >> 1, move & 1]));
+    const left = length - depth - 1;
+    for (let move = 0; move < MOVES; move++) {
+      if ((skip >> (move >> 1)) & 1) continue;
+      const nextOffset = offsetTurns[offset * MOVES + move]!;
+      const bound = advance(depth * EDGES, move, nextOffset, left);
+      path[depth] = move;
+      // The corner's other turn is one move from here, and so cannot be near enough either.
+      if (bound > left + 1) move |= 1;
+      if (bound > left || (bound === 0 && left === 1)) continue;
+      if (search(depth + 1, length, nextOffset, skipAfter[move >> 1]!)) return true;
+    }
+    return false;
+  }
+
+  return ({ co, mp, wp, cp }, isEnough) => {
+    const offset = (co.reduce((sum, twist) => sum + twist) + 3 - cp[cp.indexOf(3) ^ 3]!) % 3;
+    const start = paired.map((_, edge) => placing(edge, wp.indexOf(mp[edge]!), wp.indexOf(mp[edge + 6]!)));
+    const isPaired = offset === 0 && start.every((value, edge) => value === paired[edge]);
+    placings.set(start);
+    offer = isEnough;
+    for (let length = isPaired ? 0 : 1; length <= MAX_LENGTH; length++) {
+      if (!(isPaired && length === 1) && search(0, length, offset, 0)) return;
+    }
+  };
+}
