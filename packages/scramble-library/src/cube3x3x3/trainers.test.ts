@@ -206,3 +206,16 @@ test('the cross of each face is solved as the cube is held for it', () => {
     expect(stickersOf(bottomCross).filter((place) => state[place] !== held[place])).toEqual([]);
   });
 });
+
+test('the trainers of the app give one scramble for one seed on every device', () => {
+  expect(['f2l', 'll', 'ell', '2gll', 'zzll', 'zbls'].map((type) => getScramble(type, 0))).toMatchInlineSnapshot(`
+    [
+      "L2 B2 L' B2 U2 R U2 R2 U2 F2 R F' L2 U F2 D2 B D2 U2 ",
+      "L' F R U R' U' F D2 R2 B' R2 D2 F L2 F L' ",
+      "U' R2 U B2 F2 D B2 F2 U B F' L U2 L B' F ",
+      "L' U' L2 U L2 U L2 U2 L2 U2 L ",
+      "R' F2 R2 D R2 U' B2 D' U F2 R U2 R' D B2 D' R ",
+      "F L2 U' B2 D' B2 U L2 F2 U F2 R' F' U2 R U2 R ",
+    ]
+  `);
+});
