@@ -3,11 +3,13 @@ import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { cubeTrainersBench } from './cube-trainers.ts';
 import { historyBench } from './history.ts';
+import { libraryPuzzlesBench } from './library-puzzles.ts';
 import { notationBench } from './notation.ts';
 import { picturesBench } from './pictures.ts';
 import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { searchBench } from './search.ts';
+import { sideEventsBench } from './side-events.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
 
@@ -15,10 +17,12 @@ const benches: Record<string, Bench> = {
   app: appBench,
   geometry: picturesBench,
   history: historyBench,
+  library: libraryPuzzlesBench,
   notation: notationBench,
   preview: previewBench,
   pictures: puzzlePicturesBench,
   search: searchBench,
+  'side-events': sideEventsBench,
   stats: statsBench,
   store: storeBench,
   trainers: cubeTrainersBench,

@@ -6,10 +6,19 @@ import { createContext, type HeavyParts, type LibraryContext, type Registrar } f
 import { register as registerCube2x2x2 } from './cube2x2x2.ts';
 import { register as registerCube3x3x3 } from './cube3x3x3/scramblers.ts';
 import { register as registerCube4x4x4 } from './cube4x4x4/scramblers.ts';
+import { register as registerFto } from './fto.ts';
+import { register as registerMasterPyraminx } from './master-pyraminx/scramblers.ts';
+import { register as registerMegaminxLastSlot } from './megaminx/last-slot.ts';
+import { register as registerMegaminx } from './megaminx/scramblers.ts';
 import { register as registerPyraminx } from './pyraminx.ts';
 import { register as registerRandomMoves } from './random-moves.ts';
 import type { CaseState } from './registry.ts';
 import { register as registerSkewb } from './skewb.ts';
+import { register as registerCuboids } from './small-puzzles/cuboids.ts';
+import { register as registerGearCube } from './small-puzzles/gear-cube.ts';
+import { register as registerLastSixEdges } from './small-puzzles/last-six-edges.ts';
+import { register as registerRedi } from './small-puzzles/redi.ts';
+import { register as registerSlidingPuzzles } from './small-puzzles/sliding-puzzles.ts';
 import { register as registerSquare1 } from './square1/scramblers.ts';
 
 /** The order in which `getScrambleTypes` lists the keys. */
@@ -19,9 +28,18 @@ const registrars: readonly Registrar[] = [
   registerCube4x4x4,
   registerSquare1,
   registerPyraminx,
+  registerMasterPyraminx,
   registerSkewb,
   registerCube2x2x2,
+  registerGearCube,
+  registerCuboids,
   registerClock,
+  registerLastSixEdges,
+  registerMegaminxLastSlot,
+  registerMegaminx,
+  registerFto,
+  registerRedi,
+  registerSlidingPuzzles,
   registerAssortedMoves,
 ];
 

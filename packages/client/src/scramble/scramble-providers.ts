@@ -139,9 +139,8 @@ export const getScrambleProvider = (event: string): ScrambleProviderEntry | unde
 
 /** The providers, and the single events of other providers, for which this version has no generator. */
 const withoutGenerator: ReadonlySet<string> = new Set<SharedScrambleProvider | TimerEventId>([
-  ...(['quarnel-nonwca'] as const),
   ...(['f2l', 'cll', 'ell', 'eocp', '2gll', 'ollcp', 'zzll', 'zbls'] as const),
-  ...(['fto', 'redi', 'gear'] as const),
+  ...(['gear'] as const),
 ]);
 
 /** Only a missing generator is not worth another try. */
