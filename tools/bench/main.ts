@@ -12,6 +12,7 @@ import { searchBench } from './search.ts';
 import { sideEventsBench } from './side-events.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
+import { trainingBench } from './training.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
@@ -25,6 +26,7 @@ const benches: Record<string, Bench> = {
   'side-events': sideEventsBench,
   stats: statsBench,
   store: storeBench,
+  training: trainingBench,
   trainers: cubeTrainersBench,
 };
 

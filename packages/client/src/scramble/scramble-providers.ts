@@ -139,7 +139,6 @@ export const getScrambleProvider = (event: string): ScrambleProviderEntry | unde
 
 /** The providers, and the single events of other providers, for which this version has no generator. */
 const withoutGenerator: ReadonlySet<string> = new Set<SharedScrambleProvider | TimerEventId>([
-  ...(['f2l', 'cll', 'ell', 'eocp', '2gll', 'ollcp', 'zzll', 'zbls'] as const),
   ...(['gear'] as const),
 ]);
 
