@@ -1,14 +1,20 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type PreviewServer, preview } from 'vite';
 import { chromium as installed } from '../../../tools/chromium.ts';
+import { standInOf } from '../../../tools/stand-in/plugin.ts';
+import type { StandIn } from '../../../tools/stand-in/stand-in.ts';
+import { Switches } from '../../../tools/stand-in/switches.ts';
 
-/** The built app in a browser, as a person meets it: its own files answer, every other request fails. */
+/** The built app in a browser, as a person meets it: its own files and the stand-in answer, every other request fails. */
 export interface BuiltApp {
   open(options?: Parameters<Browser['newPage']>[0]): Promise<Page>;
   /** Closes the page and opens a new one on what it stored. */
   reopen(page: Page): Promise<Page>;
   /** What went wrong on any page so far. */
   errors: string[];
+  standIn: StandIn;
+  /** Make the stand-in's routes slow, fail, stall or answer out of order. */
+  switches: Switches;
   close(): Promise<void>;
 }
 
@@ -17,6 +23,7 @@ export async function startBuiltApp(): Promise<BuiltApp> {
   const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
+  const standIn = standInOf(server);
   async function visit(context: BrowserContext): Promise<Page> {
     const page = await context.newPage();
     page.on('pageerror', (error) => errors.push(error.message));
@@ -25,10 +32,12 @@ export async function startBuiltApp(): Promise<BuiltApp> {
   }
   return {
     errors,
+    standIn,
+    switches: new Switches(standIn),
     async open(options) {
       const context = await browser.newContext(options);
       await context.route(
-        (url) => !url.href.startsWith(address) && url.protocol.startsWith('http'),
+        (url) => url.hostname !== new URL(address).hostname && url.protocol.startsWith('http'),
         (route) => route.abort(),
       );
       return visit(context);

@@ -1,5 +1,4 @@
 import type { Language } from '../base/localized-text.ts';
-import { siteHost } from '../base/site-host.ts';
 
 /**
  * The shell's dictionary: every text that several screens share. A text of one panel stays beside that panel.
@@ -51,7 +50,6 @@ const words = {
     en: 'Open the complete Tavrinel site when you need tools that are not bundled in the app.',
     zh: '需要 App 尚未内置的工具时，再打开完整 Tavrinel 网站。',
   },
-  openFullSite: { en: `Open ${siteHost}`, zh: `打开 ${siteHost}` },
   privacy: { en: 'Privacy policy', zh: '隐私政策' },
   support: { en: 'Support', zh: '联系支持' },
 

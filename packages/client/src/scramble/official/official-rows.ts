@@ -1,9 +1,10 @@
-/** Official scrambles as they arrive from the server, from a competition's export and from storage. */
+/** Official scrambles as they arrive from the server's index and from storage. */
 
-import { asRecord, isBoolean, isRecord, isText, isWholeNumberIn } from '../../base/value-checks.ts';
+import { asRecord, isBoolean, isRecord, isText } from '../../base/value-checks.ts';
 import { isWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { is222Family } from '../../difficulty/cube222/cube222-families.ts';
 import { isScramble222PoolType } from '../../records/settings/scramble-222-types.ts';
+import { isBit, isFlag, normalizeScrambleText, parseEvery } from '../../server/competitions/scramble-rows.ts';
 import type { ScrambleRequest } from '../scramble-providers.ts';
 import { type CompetitionScrambleSlot, competitionSlotId, parseCompetitionScrambleSlot } from './competition-slots.ts';
 import { isIn333Family } from './official-difficulty.ts';
@@ -39,43 +40,10 @@ export interface WcaPoolRow {
   readonly meta?: RowPlace & { readonly nonOptimal?: boolean };
 }
 
-export interface CompetitionScrambleRow extends Omit<CompetitionScrambleSlot, 'competitionId'> {
-  readonly scramble: string;
-  readonly optimalScramble: string | undefined;
-}
-
 const MAX_SCRAMBLE_LENGTH = 20_000;
 
-/** Scrambles that went through a word processor have typographic primes. */
-export const normalizeScrambleText = (text: string): string => text.replace(/[\u2018\u2019\u02BC\u2032]/g, "'").trim();
-
-const isFilled = (value: unknown): value is string => isText(value) && value !== '';
 const isScrambleText = (value: unknown): value is string =>
   isText(value) && value.trim() !== '' && value.length <= MAX_SCRAMBLE_LENGTH;
-const isBit = (value: unknown): value is 0 | 1 => value === 0 || value === 1;
-const isFlag = (value: unknown): boolean => isBit(value) || isBoolean(value);
-
-/** One bad row discards the whole answer. */
-function parseEvery<Row>(list: unknown, parse: (row: Record<string, unknown>) => Row | undefined): Row[] | undefined {
-  if (!Array.isArray(list)) return undefined;
-  const rows = list.map((row) => parse(asRecord(row)));
-  return rows.every((row) => row !== undefined) ? rows : undefined;
-}
-
-function parseExportRow(row: Record<string, unknown>): CompetitionScrambleRow | undefined {
-  const { event_id: eventId, round_type_id: roundTypeId, group_id: groupId, scramble_num: scrambleNumber } = row;
-  const { scramble, is_extra: extra } = row;
-  const optimal = row.optimal_scramble ?? '';
-  if (!isFilled(eventId) || !isFilled(roundTypeId) || !isFilled(groupId) || !isFilled(scramble)) return undefined;
-  if (!isWholeNumberIn(scrambleNumber, 1) || !isFlag(extra) || !isText(optimal)) return undefined;
-  return {
-    ...{ eventId, roundTypeId, groupId, isExtra: Boolean(extra), scrambleNumber },
-    scramble: normalizeScrambleText(scramble),
-    optimalScramble: normalizeScrambleText(optimal) || undefined,
-  };
-}
-
-export const parseCompetitionScrambleRows = (list: unknown) => parseEvery(list, parseExportRow);
 
 function parseServerRow({ scramble, o, ci, cn, e, r, g, n, x }: Record<string, unknown>): WcaScrambleRow | undefined {
   if (!isText(scramble) || !isText(ci) || !isText(cn) || !isText(e) || !isText(r) || !isText(g)) return undefined;

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { normalizeColorKey } from '../../records/settings/color-subsets.ts';
+import { parseCompetitionScrambleRows } from '../../server/competitions/scramble-rows.ts';
 import { searchCompetitions } from './competition-search.ts';
 import {
   compareCompetitionSlots,
@@ -12,7 +13,6 @@ import { buildWcaDifficultyModel, rangeMarks, reconcileWcaDifficultySettings } f
 import { buildByDifficultyQuery, buildWcaScrambleQuery, wcaSourceKey } from './official-queries.ts';
 import {
   parseByDifficultyResponse,
-  parseCompetitionScrambleRows,
   parseStoredCompetitionScramble,
   parseWcaPoolRow,
   parseWcaPoolRowParts,

@@ -1,6 +1,6 @@
 import { ArrowUpRight } from 'lucide-react';
-import type { Language } from '../../base/localized-text.ts';
-import { siteHost } from '../../base/site-host.ts';
+import { publicSiteOrigin, supportMail } from '../../base/build-addresses.ts';
+import type { Language, LocalizedText } from '../../base/localized-text.ts';
 import { appCopy } from '../../ui/app-words.ts';
 import { SettingsSection } from '../settings-rows.tsx';
 import './about-settings.css';
@@ -11,10 +11,12 @@ export interface AboutSettingsProps {
   onOpenLink: (address: string) => void;
 }
 
-/** The way to the web site, and what to name when asking for help. */
+const openFullSite = (host: string): LocalizedText => ({ en: `Open ${host}`, zh: `打开 ${host}` });
+
+/** The way to the web site, if the build names one, and what to name when asking for help. */
 export function AboutSettings({ language, version, onOpenLink }: AboutSettingsProps) {
   const copy = appCopy[language];
-  const home = `https://${siteHost}${language === 'zh' ? '/zh' : ''}`;
+  const home = publicSiteOrigin && `${publicSiteOrigin}${language === 'zh' ? '/zh' : ''}`;
   const link = (text: string, address: string) => (
     <a
       href={address}
@@ -29,14 +31,16 @@ export function AboutSettings({ language, version, onOpenLink }: AboutSettingsPr
   );
   return (
     <>
-      <SettingsSection title={copy.fullSite}>
-        <p>{copy.fullSiteDetail}</p>
-        {link(copy.openFullSite, language === 'zh' ? home : `${home}/`)}
-      </SettingsSection>
+      {home && (
+        <SettingsSection title={copy.fullSite}>
+          <p>{copy.fullSiteDetail}</p>
+          {link(openFullSite(new URL(home).host)[language], language === 'zh' ? home : `${home}/`)}
+        </SettingsSection>
+      )}
       <SettingsSection>
         <div className="settings-meta">
-          {link(copy.privacy, `${home}/privacy`)}
-          <a href={`mailto:support@${siteHost}`}>{copy.support}</a>
+          {home && link(copy.privacy, `${home}/privacy`)}
+          {supportMail && <a href={`mailto:${supportMail}`}>{copy.support}</a>}
           <span>
             {copy.version} {version}
           </span>

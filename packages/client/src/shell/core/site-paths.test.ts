@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { siteHost } from '../../base/site-host.ts';
 import { isInAppSitePath } from './site-paths.ts';
 
 test.each([
-  [`https://www.${siteHost}/zh/music/`, true],
+  ['https://www.site.example/zh/music/', true],
+  ['https://site.example/music', true],
   ['/alg/sq1/pbl', true],
   ['/pets?pet=clawd', true],
   ['/%E0%A4%A', true],
@@ -11,5 +11,5 @@ test.each([
   ['/musical', false],
   ['https://example.org/music', false],
 ])('%s belongs inside the app: %s', (href, inside) => {
-  expect(isInAppSitePath(href)).toBe(inside);
+  expect(isInAppSitePath(href, 'https://www.site.example')).toBe(inside);
 });
