@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { createContext } from '../context.ts';
+import { registerSquare1Moves } from './moves.ts';
+import { solveScramble } from './solve.ts';
+
+test('a scramble is solved wherever its last turn ends, so that nothing is left to solve', () => {
+  const context = createContext();
+  registerSquare1Moves(context);
+  context.random.setSeed(0, 'solve');
+  for (let i = 0; i < 144; i++) {
+    const scramble = `${context.registry.scramble('sq1t', 1 + (i % 13))} (${i % 12},${Math.floor(i / 12)})`;
+    expect(solveScramble(scramble + solveScramble(scramble)), scramble).toBe('');
+  }
+});
