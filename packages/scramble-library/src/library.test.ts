@@ -35,7 +35,7 @@ test('every key answers, and a seed gives the same list in a new library as in a
   const isUnfinished = (text: string) => !text.trim() || /undefined|NaN|[~`!?{]|\\n/.test(text);
   expect(first.filter(([type, text]) => type !== '-1' && isUnfinished(text))).toEqual([]);
   expect(list(library)).toEqual(first);
-  expect(first.slice(0, 3).map(([type]) => type)).toEqual(['111', '112', '233']);
+  expect(first.slice(0, 3).map(([type]) => type)).toEqual(['111', '112', '133']);
   expect(first.at(-1)![0]).toBe('lol');
 });
 

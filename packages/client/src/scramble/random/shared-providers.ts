@@ -64,7 +64,7 @@ export async function runSharedScrambleProvider(
     case 'native-random-move':
       return nativePuzzleScramble(event, random);
     case 'quarnel-nonwca':
-      throw new Error(`Quarnel non-WCA provider cannot generate event: ${event}`);
+      return (await import('./nonwca-scrambles.ts')).generateQuarnelNonWcaTimerScramble(event);
     case 'training-state':
       return trainingStateScramble(event);
     case 'trainer-case':
