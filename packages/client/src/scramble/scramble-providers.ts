@@ -138,9 +138,7 @@ export const getScrambleProvider = (event: string): ScrambleProviderEntry | unde
   Object.hasOwn(scrambleProviders, event) ? scrambleProviders[event as TimerEventId] : undefined;
 
 /** The providers, and the single events of other providers, for which this version has no generator. */
-const withoutGenerator: ReadonlySet<string> = new Set<SharedScrambleProvider | TimerEventId>([
-  ...(['gear'] as const),
-]);
+const withoutGenerator: ReadonlySet<string> = new Set<SharedScrambleProvider | TimerEventId>([...(['gear'] as const)]);
 
 /** Only a missing generator is not worth another try. */
 export const scrambleFailure = (event: TimerEventId, code: ScrambleFailureCode): ScrambleFailure => ({
