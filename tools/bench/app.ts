@@ -84,7 +84,7 @@ export async function appBench(): Promise<Figure[]> {
     const appStarts: number[] = [];
     for (let run = 0; run < 11; run++) {
       emptyStarts.push(await startTime(browser, address(empty), '.usable'));
-      appStarts.push(await startTime(browser, address(app), '[data-timer-pad]'));
+      appStarts.push(await startTime(browser, address(app), '.timing-surface'));
     }
     const emptyStart = median(emptyStarts);
     const firstScrambles: number[] = [];
@@ -98,7 +98,7 @@ export async function appBench(): Promise<Figure[]> {
           if (response.request().resourceType() === 'script') bodies.set(response.url(), response.body());
         });
         await page.goto(address(app), { waitUntil: 'commit' });
-        const usable = await shownAt(page, '[data-timer-pad]');
+        const usable = await shownAt(page, '.timing-surface');
         firstScrambles.push((await shownAt(page, '.scramble-text')) - usable);
         await shownAt(page, '[aria-label="Cube state after this scramble"] svg');
         bytes = (await Promise.all(bodies.values())).reduce((sum, body) => sum + gzipSync(body).length, 0);

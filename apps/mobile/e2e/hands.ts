@@ -54,10 +54,11 @@ export async function handsOn(page: Page, kind: InputKind) {
 
   /** A finger drawn from where it pressed, far enough to choose an action. */
   async function slide(dx: number, dy: number, meanwhile?: () => Promise<unknown>): Promise<void> {
-    await down();
-    await meanwhile?.();
+    // Unless something is to happen first, the move is on its way with the press, so the hold can't end between them.
+    const pressed = down();
+    if (meanwhile) await pressed.then(meanwhile);
     const touchPoints = [{ x: point.x + dx, y: point.y + dy }];
-    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints });
+    await Promise.all([pressed, session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints })]);
     await up();
   }
 

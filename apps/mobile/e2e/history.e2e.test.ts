@@ -22,7 +22,7 @@ async function showView(page: Page, name: string) {
 test('by mouse beside the timer: filter, look at the figures, compare, delete what was found', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
   await openSampleHistory(page);
-  expect(await page.locator('[data-timer-pad]').isVisible()).toBe(true);
+  expect(await page.locator('.timing-surface').isVisible()).toBe(true);
 
   await button(page, 'Filters').click();
   await page.locator('[data-history-tag-id="dnf"]').click();

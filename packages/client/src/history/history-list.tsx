@@ -2,6 +2,7 @@ import { useVirtualizer } from '@tanstack/react-virtual';
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import type { Language } from '../base/localized-text.ts';
 import { useMedia } from '../ui/use-media.ts';
+import type { ColumnWidths } from './column-widths.ts';
 import type { HistoryLine, HistoryLines } from './history-lines.ts';
 import type { HistorySelectionMode } from './history-row.tsx';
 import { historyWords } from './history-words.ts';
@@ -14,6 +15,7 @@ export interface HistoryListProps {
   /** The highest number that a row can have. */
   solveCount: number;
   columnCount: number;
+  widths: ColumnWidths;
   mode: HistorySelectionMode;
   language: Language;
   /** Stays above the rows while they scroll. */
@@ -69,6 +71,8 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const sizes = {
     '--row': `${lineHeight}px`,
     '--number-digits': String(props.solveCount).length,
+    '--result-characters': props.widths.result,
+    '--rolling-characters': props.widths.rolling,
   } as CSSProperties;
 
   return (

@@ -7,6 +7,7 @@ import { groupSolvesByDay } from '../stats/local-calendar.ts';
 import { RollingColumnPicker } from '../stats/rolling-column-picker.tsx';
 import type { RollingPickerLabels } from '../stats/stats-words.ts';
 import { type ControllableOpen, useControllableOpen } from '../ui/popups/use-controllable-open.ts';
+import { columnWidths } from './column-widths.ts';
 import { HistoryLines } from './history-lines.ts';
 import { HistoryList, type SolveLine } from './history-list.tsx';
 import type { HistoryMarks } from './history-marks.ts';
@@ -79,6 +80,7 @@ export function HistorySolves(props: HistorySolvesProps) {
   const words = historyWords[language];
   const event = solves[0]?.event ?? '';
   const columns = useMemo(() => rollingColumnsForEvent(event, rollingColumns), [event, rollingColumns]);
+  const widths = useMemo(() => columnWidths(solves), [solves]);
   const marks = useHistoryMarks(solves, columns);
   const days = useMemo(() => groupSolvesByDay(solves), [solves]);
   const lines = useMemo(() => new HistoryLines(shown, days), [shown, days]);
@@ -152,6 +154,7 @@ export function HistorySolves(props: HistorySolvesProps) {
           lines={lines}
           solveCount={solves.length}
           columnCount={columns.length}
+          widths={widths}
           mode={mode}
           language={language}
           head={mode === 'none' && head}

@@ -31,6 +31,12 @@ export function cuts(layers: number): string {
 const lineWidths = [0, 0, 1.75, 1.75, 1.5, 1.3, 1.1, 0.95];
 export const cube = (layers: number): string => picture(face + cuts(layers), { width: lineWidths[layers] ?? 1 });
 
+/** From five layers on nobody can count the cuts of so small a face, so it says their number. */
+export const numberedCube = (layers: number): string =>
+  picture(face, {
+    inset: `<text x="12" y="16.7" font-size="13" font-weight="700" text-anchor="middle" fill="currentColor" stroke="none">${layers}</text>`,
+  });
+
 /** A cube behind a blindfold, whose ends hang out on the right. */
 export const blindfold = 'M2 9.5h20v5H2Z';
 export const blindCube = (layers: number): string =>

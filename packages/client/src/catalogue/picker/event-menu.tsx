@@ -53,8 +53,8 @@ export function EventMenu(props: EventMenuProps) {
     if (isNested) moveFocusByKey(event, entries);
     else moveFocusInGrid(event, entries);
   };
-  const hasPicture = (item: PickerItem) =>
-    isNested ? hasItemPicture(item) : item.iconClass || item.textLabel !== item.label;
+  // On a tile, a short word in place of a picture would only say the name twice.
+  const hasPicture = (item: PickerItem) => (isNested ? hasItemPicture(item) : item.iconClass);
   const entry = (item: PickerItem) => {
     const isCurrent = item === choices.item;
     const open = () => setParent(item);
@@ -64,6 +64,7 @@ export function EventMenu(props: EventMenuProps) {
         type="button"
         role="menuitem"
         className={isCurrent || item === parent ? 'active' : ''}
+        data-long-word={/\w{13}/.test(item.label) ? '' : undefined}
         aria-current={isCurrent ? 'true' : undefined}
         aria-haspopup={item.children ? 'menu' : undefined}
         aria-expanded={item.children && item === parent}

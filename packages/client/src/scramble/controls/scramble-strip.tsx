@@ -1,5 +1,6 @@
-import type { CSSProperties, KeyboardEvent, ReactNode } from 'react';
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { TimerFont } from '../../records/settings/timer-settings.ts';
+import { fitScramble } from './fit-scramble.ts';
 import { type ScrambleStatusProps, ScrambleStatusView } from './scramble-status-view.tsx';
 import './scramble-strip.css';
 
@@ -33,22 +34,35 @@ export interface ScrambleStripProps {
   children?: ReactNode;
 }
 
-/** Long scrambles are set smaller, so that the readout keeps its room. */
-const scrambleLengthScale = (characters: number): number => Math.min(1, Math.sqrt(80 / Math.max(1, characters)));
+/** Up to here a scramble has the strip's full size; a longer one is fitted to its room. */
+const SHORT_CHARACTERS = 80;
 
-/** What a line must not break in: a Square-1 pair, a move with a hyphen, and the last move. */
-const unbroken = /(\(-?\d+, ?-?\d+\)|[^\s/]*-[^\s/]*|[^\s/]+$)/;
+/** A Square-1 pair, or any other move. */
+const token = /(\(-?\d+, ?-?\d+\)|[^\s/]+)/;
 
-/** The last token never parts from the mark behind it. */
+/** Rows of a megaminx scramble, which are read as rows and never wrapped. */
+const hasShortRows = (scramble: string): boolean =>
+  scramble.includes('\n') && scramble.split('\n').every((row) => row.length <= 48);
+
+/** A line breaks neither in a pair nor at a hyphen, and the last move never parts from the mark behind it. */
 function PlainMoves({ scramble, tail }: { scramble: string; tail: ReactNode }) {
-  const pieces = scramble.split(unbroken).filter(Boolean);
-  return pieces.map((text, i) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the scramble.
-    <span key={i} className={unbroken.exec(text)?.[0] === text ? 'scramble-token' : undefined}>
-      {text}
-      {i === pieces.length - 1 && tail}
-    </span>
-  ));
+  const pieces = scramble.split(token).filter(Boolean);
+  const nodes: ReactNode[] = [];
+  let plain = '';
+  for (const [place, text] of pieces.entries()) {
+    const isLast = place === pieces.length - 1;
+    if (isLast || /[-,]/.test(text)) {
+      nodes.push(
+        plain,
+        <span key={place} className="scramble-token">
+          {text}
+          {isLast && tail}
+        </span>,
+      );
+      plain = '';
+    } else plain += text;
+  }
+  return nodes;
 }
 
 export function ScrambleProgressMoves({ hint, tail }: { hint: ScrambleProgressHint; tail?: ReactNode }) {
@@ -87,10 +101,12 @@ export function ScrambleStrip(props: ScrambleStripProps) {
     onActivate?.();
   };
   const activation = onActivate && { role: 'button', tabIndex: 0, onClick: onActivate, onKeyDown: activateByKey };
-  const style = {
-    '--scramble-font-scale': props.fontScale ?? 1,
-    '--scramble-length-scale': scrambleLengthScale(shown.length),
-  } as CSSProperties;
+  const style = { '--scramble-font-scale': props.fontScale ?? 1 } as CSSProperties;
+  const text = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: font and spacing change the room that the text takes.
+  useLayoutEffect(() => {
+    if (text.current && shown.length > SHORT_CHARACTERS) return fitScramble(text.current);
+  }, [shown, font, props.compact]);
 
   return (
     <div
@@ -100,10 +116,11 @@ export function ScrambleStrip(props: ScrambleStripProps) {
       data-match={props.match === undefined ? undefined : props.match ? 'ok' : 'off'}
       data-interactive={onActivate ? '' : undefined}
       data-compact={props.compact ? '' : undefined}
+      data-rows={hasShortRows(shown) ? '' : undefined}
       data-long={shown.length > 160 ? '' : undefined}
     >
       {scramble ? (
-        <div className={`scramble-text sf-${font}`} style={style} {...activation}>
+        <div ref={text} className={`scramble-text sf-${font}`} style={style} {...activation}>
           {hint ? <ScrambleProgressMoves hint={hint} tail={tail} /> : <PlainMoves scramble={scramble} tail={tail} />}
           {props.nonOptimal && (
             <small className="scramble-mark" data-no-timer="" title={props.nonOptimal.title}>

@@ -50,6 +50,7 @@ test('every event gives a scramble or says that it has none; no generator is bro
 test.each([
   [toVortalNotation, "DR [DBL2', DL] DRx /* DR */ DBR // DR", "FR [DL2', FL] DRx /* DR */ DR // DR"],
   [remapRlxScramble, "R x L' ", "F x UL'"],
+  [remapRlxScramble, "R x L2'", "F x UL2'"],
   [remapRlxScramble, "R L' R2", "R L' R2"],
   [remapRlxScramble, 'R U x', 'R U x'],
 ])('for the viewer, %o turns "%s" into "%s"', (rewrite, text, expected) => {

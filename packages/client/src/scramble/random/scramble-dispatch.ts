@@ -29,6 +29,8 @@ export interface DispatchOptions {
   ) => Promise<ProvidedScramble>;
   /** Holds a provider's call back until its worker is free. Its time counts from then. */
   inTurn?: (kind: 'vortal' | 'shared', call: () => Promise<ProvidedScramble>) => Promise<ProvidedScramble>;
+  /** Aborted once the scramble is no longer wanted; its failure is then no news. */
+  signal?: AbortSignal | undefined;
   requestTimeoutMs?: number;
   random?: () => number;
 }
@@ -74,7 +76,8 @@ export async function dispatchScramble(
       scramble = randomColorNeutralTrainingScramble(scramble, normalizeColorNeutralLevel(request.cnMode), random);
     const provider = entry.kind === 'vortal' ? 'vortal' : entry.provider;
     return { ok: true, event, kind: 'generated', provider, scramble, ...(metadata && { metadata }) };
-  } catch {
+  } catch (error) {
+    if (!options.signal?.aborted) console.warn(`[timer] ${event} scramble failed:`, error);
     return scrambleFailure(event, 'generation-failed'); // abandoned, late or broken: the caller may try again
   }
 }

@@ -107,6 +107,7 @@ export function createScrambleGenerator(workers: ScrambleWorkers = {}): Scramble
         ? scrambleFailure(request.event, 'generation-failed')
         : dispatchScramble(request, {
             ...search,
+            signal: wanted,
             requestTimeoutMs: PROVIDER_TIMEOUT_MS,
             inTurn: (kind, call) => lanes[kind](call, wanted),
             // The dispatcher on this side turns the cube for colour neutrality.

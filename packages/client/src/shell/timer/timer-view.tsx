@@ -51,6 +51,8 @@ export function TimerView() {
   const holdMs = useRoot((state) => settingsOf(state).holdMs);
   const fontScale = useRoot((state) => settingsOf(state).timerFontScale);
   const language = useRoot(languageOf);
+  const { queue } = useApp();
+  const interactive = useRoot(() => queue.canStart);
   const colorClass = useReadoutClass();
   const wheel = useTimerInput(surface);
   const corner = useScrambleCorner();
@@ -75,7 +77,7 @@ export function TimerView() {
         timing={{
           surfaceRef: surface,
           phase,
-          interactive: true,
+          interactive,
           ariaLabel: copy.timer,
           colorClass,
           fontScale,

@@ -45,10 +45,11 @@ const defaultFontSize = (layout: string, scale: number): string => {
   return `min(calc(${base} * ${scale}), var(--timer-readout-max-size, 1000px))`;
 };
 
-/** A finger that rests on the digits must not select them or call up the system's menu. */
+/** A finger that rests on the digits must not select them, nor anywhere call up the system's menu. */
 function keepReadoutStill(surface: HTMLElement): () => void {
   const cancel = (event: Event) => {
-    if (event.target instanceof Element && event.target.closest('.timer-display')) event.preventDefault();
+    const isOnDigits = event.target instanceof Element && event.target.closest('.timer-display');
+    if (isOnDigits || event.type === 'contextmenu') event.preventDefault();
   };
   const kinds = ['touchstart', 'selectstart', 'contextmenu'];
   for (const kind of kinds) surface.addEventListener(kind, cancel, { passive: false });

@@ -44,7 +44,8 @@ export function ToggleSwitch({ value, onChange, ariaLabel, disabled = false }: T
       // The pointer handlers decide for pointers; only a key's click counts here, and it reports no pointer clicks.
       onClick={(event) => event.detail === 0 && onChange(!value)}
       onPointerDown={(event) => {
-        if (event.button !== 0) return;
+        // A disabled button gets no clicks, but it does get the pointer's own events.
+        if (disabled || event.button !== 0) return;
         drag.current = { startX: event.clientX, moved: false };
         try {
           event.currentTarget.setPointerCapture(event.pointerId);

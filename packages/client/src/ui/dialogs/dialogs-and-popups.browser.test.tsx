@@ -165,3 +165,10 @@ test('a switch turns once for a tap or a key, and follows a drag', async () => {
   send('pointerup', right - 5);
   expect(onChange).toHaveBeenCalledTimes(3);
 });
+
+test('a disabled switch stays as it is', async () => {
+  const onChange = vi.fn();
+  await show(<ToggleSwitch value={false} onChange={onChange} ariaLabel="Sound" disabled />);
+  await act(() => page.getByRole('switch').click({ force: true }));
+  expect(onChange).not.toHaveBeenCalled();
+});
