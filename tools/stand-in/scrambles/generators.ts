@@ -32,7 +32,11 @@ export class Generators {
 
   run<Name extends keyof Jobs>(name: Name, input: string): Promise<Awaited<ReturnType<Jobs[Name]>>> {
     const job = this.#queue.then(() => this.#ask(name, input));
-    this.#queue = job.catch(() => {}); // whoever asked hears of it
+    this.#queue = job;
+    // Those waiting behind a failed job fail with it, or each would bundle the same broken code again.
+    job.catch(() => {
+      if (this.#queue === job) this.#queue = Promise.resolve();
+    });
     return job as Promise<Awaited<ReturnType<Jobs[Name]>>>;
   }
 
