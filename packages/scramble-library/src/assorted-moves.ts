@@ -12,6 +12,7 @@ import {
 } from './assorted-move-tables.ts';
 import { bicube, yj4x4 } from './bandaged-moves.ts';
 import type { LibraryContext } from './context.ts';
+import { skewbDiamondScramble } from './polyhedra/poly-scrambler.ts';
 import { minxSuffixes } from './random-move-tables.ts';
 import { registerSquare1Moves } from './square1/moves.ts';
 
@@ -63,6 +64,7 @@ export function register(context: LibraryContext): void {
   reg('r3ni', (_type, length) => relay('333ni', length));
   registerSquare1Moves(context);
   reg('ctico', (_type, length) => adjScramble(moveGraphs.ctico!, length));
+  reg('dmdso', () => skewbDiamondScramble(random));
   reg('-1', (_type, length = 0) => {
     const noise = Array.from({ length }, () => String.fromCharCode(rn(224) + 32)).join('');
     return `${noise}Error: subscript out of range`;

@@ -10,6 +10,7 @@ import { register as registerFto } from './fto.ts';
 import { register as registerMasterPyraminx } from './master-pyraminx/scramblers.ts';
 import { register as registerMegaminxLastSlot } from './megaminx/last-slot.ts';
 import { register as registerMegaminx } from './megaminx/scramblers.ts';
+import { createPictures, type LibraryPictures } from './pictures/image.ts';
 import { register as registerPyraminx } from './pyraminx.ts';
 import { register as registerRandomMoves } from './random-moves.ts';
 import type { CaseState } from './registry.ts';
@@ -50,10 +51,13 @@ export interface ScrambleLibraryApi {
   /** The same seed gives the same scrambles from here on; an empty one changes nothing. */
   setSeed(seed: string | number): void;
   setGlobal(key: string, value: unknown): void;
+  /** The state that a scramble leaves, as SVG text; false for a type without a picture. No type means the 3x3x3. */
+  getImage(scramble: string, type?: string): string | false;
 }
 
 export interface ScrambleLibrary extends ScrambleLibraryApi {
   readonly context: LibraryContext;
+  readonly image: LibraryPictures;
 }
 
 /** Draws thrown away after a seeding. */
@@ -63,12 +67,18 @@ export function createScrambleLibrary(parts?: HeavyParts): ScrambleLibrary {
   const context = createContext(parts);
   const { random, registry, properties } = context;
   for (const register of registrars) register(context);
+  const image = createPictures(properties);
   return {
     context,
+    image,
     // An object lists its whole-number keys first, in rising order, then the others as they were added.
     getScrambleTypes: () => Object.keys(registry.scramblers),
     getScramble: (...request) => registry.toTxt(registry.scramble(...request)),
     setSeed: (seed) => random.setSeed(discarded, seed.toString()),
     setGlobal: properties.setProp,
+    getImage(scramble, type) {
+      const picture = image.draw([type || '333', scramble]);
+      return picture ? picture.render() : false;
+    },
   };
 }
