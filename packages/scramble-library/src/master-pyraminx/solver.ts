@@ -76,36 +76,40 @@ class PairingSearch {
     const start = edges.map((edge) => this.indexOf.get(phase1e1w2Hash(configurationOf(cubie, edge)))!);
     const coset = getCosetIdx(cubie);
     this.moves = [];
-    for (let length = 0; length <= longestPhase1; length++) {
+    const distance = (a: number, b: number) => this.distances[(coset * configurations + a) * configurations + b]!;
+    const atLeast = Math.max(...start.flatMap((a, i) => start.slice(0, i).map((b) => distance(a, b))));
+    for (let length = atLeast; length <= longestPhase1; length++) {
       this.states.set(start, 6 * length);
-      if (this.distance(coset, length) <= length && this.search(coset, length, 0)) return this.moves.reverse();
+      if (this.search(coset, length, 0)) return this.moves.reverse();
     }
     throw new Error('mpyr: no solution found');
   }
 
-  /** More than `left` as soon as any two edges need more. */
-  private distance(coset: number, left: number): number {
+  /** Makes a move, edge by edge, until two of them need more than the moves then `left`; answers how many, or 0. */
+  private step(row: Uint16Array, coset: number, left: number): number {
     const { states, distances } = this;
-    for (let a = 6 * left; a < 6 * left + 5; a++) {
-      const block = (coset * configurations + states[a]!) * configurations;
-      for (let b = a + 1; b < 6 * left + 6; b++) {
+    const first = 6 * left;
+    for (let a = first; a < first + 6; a++) {
+      const configuration = row[states[a + 6]!]!;
+      const block = (coset * configurations + configuration) * configurations;
+      for (let b = first; b < a; b++) {
         const distance = distances[block + states[b]!]!;
         if (distance > left) return distance;
       }
+      states[a] = configuration;
     }
     return 0;
   }
 
   private search(coset: number, left: number, skipped: number): boolean {
     if (left === 0) return true;
-    const { states, rows } = this;
     for (let move = 0; move < 16; move++) {
       if ((skipped >> (move >> 1)) & 1) continue;
-      const row = rows[move]!;
-      for (let i = 6 * left; i < 6 * left + 6; i++) states[i - 6] = row[states[i]!]!;
       const nextCoset = doCosetMove(coset, move);
-      if (this.distance(nextCoset, left - 1) >= left) continue;
-      if (!this.search(nextCoset, left - 1, skippedAfter[move >> 1]!)) continue;
+      const tooFar = this.step(this.rows[move]!, nextCoset, left - 1);
+      // The turn's inverse is one move from here: it cannot be near enough either.
+      if (tooFar > left) move |= 1;
+      if (tooFar || !this.search(nextCoset, left - 1, skippedAfter[move >> 1]!)) continue;
       this.moves.push(move);
       return true;
     }
