@@ -1,5 +1,6 @@
 /** The picture of one scramble. The code, the model and the template of each puzzle are fetched when it is first drawn. */
-import { remapRlxScramble, toVortalNotation } from '../puzzles/notation/viewer-notation.ts';
+import { toVortalNotation } from '@tavrinel/vortal/notation/kilominx-faces.ts';
+import { remapRlxScramble } from '../puzzles/notation/viewer-notation.ts';
 import type { OwnDrawing, PreviewGridEntry } from './preview-grid.ts';
 
 export interface PreviewRequest {

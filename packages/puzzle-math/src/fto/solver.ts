@@ -4,19 +4,14 @@
  * Phase 1 offers a thousand ways to complete one of four faces; phase 2 takes the one that it can continue shortest.
  * The order of the searches is part of the behaviour: a seed must give the same text on every device.
  */
+import { lazy } from '../lazy.ts';
 import { FtoCubie, FtoMult } from './fto-cubie.ts';
 import { createPhase2 } from './middle-phase.ts';
 import { FACES, moveCube, moveNames, symCube, symMulI, symMulM, symMult, wideTurns } from './moves.ts';
 import { createPhase1, createPhase3 } from './outer-phases.ts';
 
-const createPhases = () => ({ phase1: createPhase1(), phase2: createPhase2(), phase3: createPhase3() });
-let built: ReturnType<typeof createPhases> | undefined;
-
 /** The three searches; the first call builds their tables. */
-export function ftoPhases(): ReturnType<typeof createPhases> {
-  built ??= createPhases();
-  return built;
-}
+export const ftoPhases = lazy(() => ({ phase1: createPhase1(), phase2: createPhase2(), phase3: createPhase3() }));
 
 /** The recolourings that make D, B, L or R the face to complete first. */
 const firstColours = [0, 3, 6, 9];

@@ -79,6 +79,8 @@ const orientedCube3x3x3 = own(random333OrientedScramble, 'random333OrientedScram
 const eventScramblers: ReadonlyMap<string, EventScrambler> = new Map([
   fromEngine('222', random222Scramble),
   ...['555', '666', '777', '333fm', 'clock', 'minx', 'pyram', 'skewb', 'sq1', '555bf'].map((id) => fromEngine(id)),
+  fromEngine('kilominx'),
+  fromEngine('baby_fto'),
   ['333', cube3x3x3],
   ['333oh', cube3x3x3],
   ['333ft', cube3x3x3],

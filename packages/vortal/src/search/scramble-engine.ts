@@ -3,6 +3,7 @@ import type { ScrambleLibrary } from '@tavrinel/scramble-library/library.ts';
 import type { KPattern } from '../model/kpuzzle.ts';
 import type { KPuzzleDefinition } from '../model/puzzle-definition.ts';
 import { Alg } from '../notation/alg.ts';
+import { toVortalNotation } from '../notation/kilominx-faces.ts';
 import { type GeneralSearchOptions, searchSolution } from './general-search.ts';
 
 /** The library's scramble type for each event, and how long its scrambles are where that is open. */
@@ -13,7 +14,9 @@ const scrambleTypes: ReadonlyMap<string, readonly [type: string, length?: number
   ['555bf', ['555bld', 60]],
   ['666', ['666wca', 80]],
   ['777', ['777wca', 100]],
+  ['baby_fto', ['dmdso']],
   ['clock', ['clkwca']],
+  ['kilominx', ['klmso']],
   ['minx', ['mgmp', 70]],
   ['pyram', ['pyrso']],
   ['skewb', ['skbso']],
@@ -25,7 +28,8 @@ let shared: Promise<ScrambleLibrary> | undefined;
 
 function scrambleFrom(library: ScrambleLibrary, eventId: string): Alg {
   const [type, length] = scrambleTypes.get(eventId)!;
-  return Alg.fromString(library.getScramble(type, length).trim());
+  const text = library.getScramble(type, length).trim();
+  return Alg.fromString(eventId === 'kilominx' ? toVortalNotation(text) : text);
 }
 
 function checkEvent(eventId: string): void {

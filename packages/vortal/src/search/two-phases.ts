@@ -47,7 +47,3 @@ export const permuted = (pieces: readonly number[], sources: readonly number[]):
 /** The twists after a turn about one corner. */
 export const twisted = (twists: readonly number[], corner: number): number[] =>
   twists.with(corner, (twists[corner]! + 2) % 3);
-
-/** The number whose digits these are, lowest first. */
-export const fromDigits = (digits: readonly number[], base: number): number =>
-  digits.reduceRight((value, digit) => value * base + digit, 0);

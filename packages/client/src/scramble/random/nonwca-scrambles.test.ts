@@ -1,8 +1,8 @@
 import { MgmCubie } from '@tavrinel/scramble-library/megaminx/cubie.ts';
 import { solveKlmCubie } from '@tavrinel/scramble-library/megaminx/kilominx-solver.ts';
+import { toVortalNotation } from '@tavrinel/vortal/notation/kilominx-faces.ts';
 import { puzzles } from '@tavrinel/vortal/puzzles/catalogue.ts';
 import { expect, test } from 'vitest';
-import { toVortalNotation } from '../../puzzles/notation/viewer-notation.ts';
 import { generateQuarnelNonWcaTimerScramble } from './nonwca-scrambles.ts';
 import { dispatchScramble } from './scramble-dispatch.ts';
 

@@ -1,6 +1,7 @@
+import { toVortalNotation } from '@tavrinel/vortal/notation/kilominx-faces.ts';
 import { afterEach, expect, test, vi } from 'vitest';
 import { TIMER_EVENTS, type TimerEventId } from '../../catalogue/timer-events.ts';
-import { remapRlxScramble, toVortalNotation } from '../../puzzles/notation/viewer-notation.ts';
+import { remapRlxScramble } from '../../puzzles/notation/viewer-notation.ts';
 import type { ScrambleRequest } from '../scramble-providers.ts';
 import { type DispatchOptions, dispatchScramble } from './scramble-dispatch.ts';
 

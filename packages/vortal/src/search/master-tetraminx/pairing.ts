@@ -5,6 +5,7 @@
  * An edge's coordinate is its place + 6 × the place of one wing + 72 × that of the other. The search is bounded by the
  * distance of every two edges from being paired, and by a score of how many wings are beside their edge.
  */
+import { blockDistances } from '@tavrinel/puzzle-math/block-distances.ts';
 import { moveSkipMasks } from '@tavrinel/puzzle-math/move-skip-masks.ts';
 import type { Step } from '@tavrinel/puzzle-math/pruning-search.ts';
 import { type TetraminxState, turns, WIDE_TURNS } from './model.ts';
@@ -13,7 +14,8 @@ const EDGES = 6;
 const PLACINGS = 864;
 const MOVES = 16;
 const MAX_LENGTH = 32;
-const UNKNOWN = 255;
+/** Pairs that are farther than this all count one move more. */
+const DEEPEST_PAIR = 7;
 
 const placing = (edge: number, firstWing: number, secondWing: number) => edge + 6 * firstWing + 72 * secondWing;
 const placesOf = (value: number) => [value % 6, Math.floor(value / 6) % 12, Math.floor(value / 72)] as const;
@@ -55,66 +57,61 @@ const offsetTurns = Uint8Array.from({ length: 3 * MOVES }, (_, at) => {
   return move < 2 * WIDE_TURNS ? offset : (offset + 2 - (move & 1)) % 3;
 });
 
-/** Each pair is walked once and written both ways round. */
 function pairDistances(next: Uint16Array): Uint8Array {
-  const table = new Uint8Array(3 * PLACINGS * PLACINGS).fill(UNKNOWN);
-  const queue = new Int32Array((3 * 6 * 5 * 12 * 11 * 10 * 9) / 2);
-  let queued = 0;
-  const reach = (offset: number, a: number, b: number, distance: number) => {
-    table[pairIndex(offset, a, b)] = distance;
-    table[pairIndex(offset, b, a)] = distance;
-    queue[queued++] = (offset << 20) | (a << 10) | b;
-  };
-  for (const a of paired) for (const b of paired) if (a < b) reach(0, a, b, 0);
-  for (let head = 0; head < queued && queued < queue.length; head++) {
-    const offset = queue[head]! >> 20;
-    const a = (queue[head]! >> 10) & 1023;
-    const b = queue[head]! & 1023;
-    const distance = table[pairIndex(offset, a, b)]! + 1;
-    for (let move = 0; move < MOVES; move++) {
-      const nextOffset = offsetTurns[offset * MOVES + move]!;
-      const nextA = next[a * MOVES + move]!;
-      const nextB = next[b * MOVES + move]!;
-      if (table[pairIndex(nextOffset, nextA, nextB)] === UNKNOWN) reach(nextOffset, nextA, nextB, distance);
-    }
-  }
-  return table;
+  const rows = Array.from({ length: MOVES }, (_, move) =>
+    new Uint16Array(PLACINGS).map((_, value) => next[value * MOVES + move]!),
+  );
+  const nextBlock = (block: number, move: number) =>
+    offsetTurns[Math.floor(block / PLACINGS) * MOVES + move]! * PLACINGS + rows[move]![block % PLACINGS]!;
+  const nextPlaces = (_: number, move: number) => rows[move]!;
+  const goals = paired.flatMap((a) => paired.filter((b) => b !== a).map((b) => pairIndex(0, a, b)));
+  return blockDistances(
+    { blocks: 3 * PLACINGS, width: PLACINGS, moves: MOVES, nextBlock, nextPlaces },
+    goals,
+    DEEPEST_PAIR,
+  );
 }
 
 /** Builds the tables of a search that offers the ways to pair the edges, shortest first. */
 export function createPairing(): (state: TetraminxState, isEnough: (steps: readonly Step[]) => boolean) => void {
   const next = placingTurns();
   const distances = pairDistances(next);
-  const scores = Uint8Array.from({ length: PLACINGS }, (_, value) => scoreOf(value));
+  const scores = Array.from({ length: PLACINGS }, (_, value) => scoreOf(value));
+  /** The scores after a placing's sixteen moves as four words: one addition then serves four moves. */
+  const scoreWords = new Int32Array(Uint8Array.from(next, (value) => scores[value]!).buffer);
+  const totalWords = new Int32Array(4 * MAX_LENGTH);
+  const totals = new Uint8Array(totalWords.buffer);
   const skipAfter = moveSkipMasks([...turns.keys()], (a, b) => Math.min(a, b) >= WIDE_TURNS || a - b === WIDE_TURNS);
   /** The six placings after each move made so far. */
   const placings = new Uint16Array(EDGES * (MAX_LENGTH + 1));
   const path = new Uint8Array(MAX_LENGTH);
   let offer: (steps: readonly Step[]) => boolean;
 
-  /** Makes a move, and gives a bound on the rest: the first one found above `left`, or else the largest. */
+  /** Makes a move, and gives a distance of two edges: the first one found above `left`, or else the largest. */
   function advance(from: number, move: number, offset: number, left: number): number {
     const to = from + EDGES;
-    let score = offset === 0 ? 0 : SCORES;
-    for (let i = 0; i < EDGES; i++) {
+    let farthest = 0;
+    for (let i = 0; i < EDGES && farthest <= left; i++) {
       const value = next[placings[from + i]! * MOVES + move]!;
+      const row = pairIndex(offset, value, 0);
       placings[to + i] = value;
-      score += scores[value]!;
+      for (let j = 0; j < i; j++) farthest = Math.max(farthest, distances[row + placings[to + j]!]!);
     }
-    let bound = boundsByScore[score]!;
-    for (let i = 0; i < EDGES - 1 && bound <= left; i++) {
-      const row = pairIndex(offset, placings[to + i]!, 0);
-      for (let j = i + 1; j < EDGES; j++) bound = Math.max(bound, distances[row + placings[to + j]!]!);
-    }
-    return bound;
+    return farthest;
   }
 
   function search(depth: number, length: number, offset: number, skip: number): boolean {
     if (depth === length) return offer(Array.from(path.subarray(0, length), (move): Step => [move >> 1, move & 1]));
     const left = length - depth - 1;
+    for (let word = 0; word < 4; word++) {
+      let sum = 0;
+      for (let i = 0; i < EDGES; i++) sum += scoreWords[4 * placings[depth * EDGES + i]! + word]!;
+      totalWords[4 * depth + word] = sum;
+    }
     for (let move = 0; move < MOVES; move++) {
       if ((skip >> (move >> 1)) & 1) continue;
       const nextOffset = offsetTurns[offset * MOVES + move]!;
+      if (boundsByScore[totals[depth * MOVES + move]! + (nextOffset === 0 ? 0 : SCORES)]! > left) continue;
       const bound = advance(depth * EDGES, move, nextOffset, left);
       path[depth] = move;
       // The corner's other turn is one move from here, and so cannot be near enough either.

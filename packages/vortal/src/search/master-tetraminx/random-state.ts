@@ -1,9 +1,11 @@
 /** Random-state scrambles of the master tetraminx: the edges are paired, then wide turns solve it like a pyraminx. */
+import { lazy } from '@tavrinel/puzzle-math/lazy.ts';
 import { createMoveHash, type MoveTable, setNOri } from '@tavrinel/puzzle-math/permutations.ts';
 import { createPrun, getPruning, pruningTable, Searcher } from '@tavrinel/puzzle-math/pruning-search.ts';
+import { orientationNumber } from '@tavrinel/puzzle-math/tracked-pieces.ts';
 import { randomBelow } from '../random-below.ts';
 import { randomEvenPermutation } from '../random-permutation.ts';
-import { fromDigits, solveInTwoPhases, type TwoPhases } from '../two-phases.ts';
+import { solveInTwoPhases, type TwoPhases } from '../two-phases.ts';
 import { moveNames, solvedState, type TetraminxState, turn, WIDE_TURNS } from './model.ts';
 import { createPairing } from './pairing.ts';
 
@@ -16,10 +18,15 @@ function coordinate(keyOf: (state: TetraminxState) => number) {
   return { moves, distances, of: (state: TetraminxState) => indexOf.get(keyOf(state))! };
 }
 
-function createSearch(): TwoPhases<TetraminxState> {
+/** The first call builds the tables. */
+export const masterTetraminxSearch = lazy((): TwoPhases<TetraminxState> => {
   const edgeDigits = (mp: readonly number[], digitOf: (half: number) => number) => mp.slice(0, 6).map(digitOf);
-  const places = coordinate(({ mp, cp }) => fromDigits([cp.indexOf(0), ...edgeDigits(mp, (half) => half % 6)], 6));
-  const twists = coordinate(({ mp, co }) => fromDigits([...co, ...edgeDigits(mp, (half) => Number(half >= 6))], 3));
+  const places = coordinate(({ mp, cp }) =>
+    orientationNumber([cp.indexOf(0), ...edgeDigits(mp, (half) => half % 6)], 6),
+  );
+  const twists = coordinate(({ mp, co }) =>
+    orientationNumber([...co, ...edgeDigits(mp, (half) => Number(half >= 6))], 3),
+  );
   const finish = new Searcher<number>(
     null,
     (state) => Math.max(getPruning(places.distances, state >> 12), getPruning(twists.distances, state & 4095)),
@@ -34,15 +41,7 @@ function createSearch(): TwoPhases<TetraminxState> {
     phase1: createPairing(),
     phase2: (state, limit) => finish.solve((places.of(state) << 12) | twists.of(state), 0, limit),
   };
-}
-
-let search: TwoPhases<TetraminxState> | undefined;
-
-/** The first call builds the tables. */
-export function masterTetraminxSearch(): TwoPhases<TetraminxState> {
-  search ??= createSearch();
-  return search;
-}
+});
 
 function randomState(): TetraminxState {
   const co = Array.from({ length: 4 }, () => randomBelow(3));

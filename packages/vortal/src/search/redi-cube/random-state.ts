@@ -2,14 +2,18 @@
  * Random-state scrambles of the Redi Cube: twelve edges that move, eight corners that only twist.
  *
  * Phase 1 solves the four bottom edges and corners; phase 2 finishes with the four top turns, which touch neither.
+ * Each knows its near distances exactly, so that trying many solutions of the first costs next to nothing.
  */
+import { blockDistances } from '@tavrinel/puzzle-math/block-distances.ts';
+import { lazy } from '@tavrinel/puzzle-math/lazy.ts';
 import { moveSkipMasks } from '@tavrinel/puzzle-math/move-skip-masks.ts';
-import { createMove, getNPerm, type MoveTable, permOriMult, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
-import { createPrun, getPruning, pruningTable, Searcher } from '@tavrinel/puzzle-math/pruning-search.ts';
+import { getNPerm, permOriMult, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
+import { Searcher } from '@tavrinel/puzzle-math/pruning-search.ts';
+import { orientationNumber, orientationRow, TrackedPieces } from '@tavrinel/puzzle-math/tracked-pieces.ts';
 import { Alg } from '../../notation/alg.ts';
 import { randomBelow } from '../random-below.ts';
 import { randomEvenPermutation } from '../random-permutation.ts';
-import { fromDigits, permuted, solveInTwoPhases, sourcesOf, type TwoPhases, twisted } from '../two-phases.ts';
+import { permuted, solveInTwoPhases, sourcesOf, type TwoPhases, twisted } from '../two-phases.ts';
 
 export interface RediState {
   readonly edges: readonly number[];
@@ -30,125 +34,84 @@ const cycles = {
 
 const sources = Object.values(cycles).map((cycle) => sourcesOf(12, cycle));
 const skipMasks = moveSkipMasks(Object.values(cycles), (a, b) => !a.some((place) => b.includes(place)));
-const bottomEdges = [8, 9, 10, 11];
 const TOP_TURNS = 4;
 const TWISTS = 81;
+/** Farther layers would treble the time that the tables take, and save little. */
+const EXACT_DEPTH = 6;
+const FIRST_BOTTOM_EDGE = 8;
+const unflipped = new Array<number>(12).fill(0);
 
-/** A state of a search is its edge coordinate above the seven bits of its four twists. */
-const pack = (edges: number, twists: number) => (edges << 7) | twists;
+/** What a turn makes of each value, and what its inverse does. */
+const bothWays = (row: Uint16Array) => [row, row.map((value) => row[value]!)];
 
-function moveTable(size: number, axes: number, turn: (value: number, axis: number) => number): MoveTable {
-  const table: MoveTable = [];
-  createMove(table, size, turn, axes);
-  return table;
-}
+/** A state is a coordinate of edges above the seven bits of four corners' twists. */
+const stateOf = (edges: number, twists: readonly number[]) => (edges << 7) | orientationNumber(twists, 3);
 
-function distances(size: number, goal: number, axes: number, turn: MoveTable | ((at: number, axis: number) => number)) {
-  const table = pruningTable(size);
-  createPrun(table, goal, size, 14, turn, axes, 2);
-  return table;
-}
-
-/** The places of the four bottom edges, as digits. */
-const bottomPlaces = (edges: readonly number[]) =>
-  fromDigits(
-    bottomEdges.map((edge) => edges.indexOf(edge)),
-    12,
+/** For the edges that these turns move so, and the twists of the four corners from `firstCorner` on. */
+function createSearcher(edgeTurns: readonly Uint16Array[], solvedEdges: number, firstCorner: number) {
+  const corners = [0, 1, 2, 3];
+  const edgeRows = edgeTurns.flatMap(bothWays);
+  const twistRows = edgeTurns.flatMap((_, axis) =>
+    bothWays(orientationRow({ perm: corners, ori: corners.map((i) => (firstCorner + i === axis ? 2 : 0)) }, 3)),
   );
-
-/** Of four places: which they are, and whether they are listed in an odd order. */
-function setKey(places: number): number {
-  let set = 0;
-  let inversions = 0;
-  for (let i = 0, rest = places; i < 4; i++, rest = Math.floor(rest / 12)) {
-    for (let higher = set >> (rest % 12); higher !== 0; higher &= higher - 1) inversions++;
-    set |= 1 << (rest % 12);
-  }
-  return set * 2 + (inversions & 1);
-}
-
-function createPhase1(twistTurns: MoveTable): Searcher<number> {
-  const size = 12 ** 4;
-  const goal = fromDigits(bottomEdges, 12);
-  const targets = sources.map((from) => from.map((_, place) => from.indexOf(place)));
-  const placeTurns = moveTable(size, 8, (places, axis) => {
-    const to = targets[axis]!;
-    let next = 0;
-    for (let weight = 1; weight < size; weight *= 12) next += weight * to[((places / weight) | 0) % 12]!;
-    return next;
-  });
-  const placeDistances = distances(size, goal, 8, placeTurns);
-
-  // Twists are measured together with a coarser view of the edges: 990 sets with a parity.
-  const examples: number[] = [];
-  const setNumbers = new Map<number, number>();
-  const setOf = new Uint16Array(size);
-  for (let places = 0; places < size; places++) {
-    if (getPruning(placeDistances, places) === 15) continue;
-    const key = setKey(places);
-    if (!setNumbers.has(key)) setNumbers.set(key, examples.push(places) - 1);
-    setOf[places] = setNumbers.get(key)!;
-  }
-  const turn = (state: number, axis: number) =>
-    pack(placeTurns[axis]![state >> 7]!, axis < TOP_TURNS ? state & 127 : twistTurns[axis - TOP_TURNS]![state & 127]!);
-  const coarse = (state: number) => pack(setOf[state >> 7]!, state & 127);
-  const setDistances = distances(pack(examples.length, 0), coarse(pack(goal, 0)), 8, (at, axis) =>
-    coarse(turn(pack(examples[at >> 7]!, at & 127), axis)),
+  const width = edgeRows[0]!.length;
+  const nextBlock = (twists: number, move: number) => twistRows[move]![twists]!;
+  const nextPlaces = (_: number, move: number) => edgeRows[move]!;
+  const distances = blockDistances(
+    { blocks: TWISTS, width, moves: edgeRows.length, nextBlock, nextPlaces },
+    [solvedEdges],
+    EXACT_DEPTH,
   );
-
-  const bound = (state: number) =>
-    Math.max(getPruning(placeDistances, state >> 7), getPruning(setDistances, coarse(state)));
-  const turnIfItMatters = (state: number, axis: number) => {
-    const next = turn(state, axis);
+  const edgeDistances = blockDistances({ blocks: 1, width, moves: edgeRows.length, nextBlock: () => 0, nextPlaces }, [
+    solvedEdges,
+  ]);
+  const turn = (state: number, axis: number) => {
+    const next = (edgeRows[2 * axis]![state >> 7]! << 7) | twistRows[2 * axis]![state & 127]!;
     return next === state ? null : next;
   };
-  return new Searcher<number>(null, bound, turnIfItMatters, 8, 2, skipMasks);
+  const distance = (state: number) =>
+    Math.max(edgeDistances[state >> 7]!, distances[(state & 127) * width + (state >> 7)]!);
+  return new Searcher<number>(null, distance, turn, edgeTurns.length, 2, skipMasks);
 }
 
-function createPhase2(twistTurns: MoveTable): Searcher<number> {
-  const size = 20160;
-  const topSources = sources.map((from) => from.slice(0, 8));
-  const [before, after] = [new Array<number>(8).fill(0), new Array<number>(8).fill(0)];
-  const edgeTurns = moveTable(size, TOP_TURNS, (rank, axis) => {
-    permOriMult(setNPerm(before, rank, 8, -1), topSources[axis]!, after);
-    return getNPerm(after, 8, -1);
-  });
-  const edgeDistances = distances(size, 0, TOP_TURNS, edgeTurns);
-  const twistDistances = distances(TWISTS, 0, TOP_TURNS, twistTurns);
-  return new Searcher<number>(
-    null,
-    (state) => Math.max(getPruning(edgeDistances, state >> 7), getPruning(twistDistances, state & 127)),
-    (state, axis) => pack(edgeTurns[axis]![state >> 7]!, twistTurns[axis]![state & 127]!),
-    TOP_TURNS,
-    2,
-    skipMasks,
+/** What the top turns make of each even permutation of the eight upper edges. */
+function upperEdgeTurns(): Uint16Array[] {
+  const topSources = sources.slice(0, TOP_TURNS).map((from) => from.slice(0, 8));
+  const rows = topSources.map(() => new Uint16Array(20160));
+  const [before, after] = [sourcesOf(8), sourcesOf(8)];
+  for (let rank = 0; rank < 20160; rank++) {
+    setNPerm(before, rank, 8, -1);
+    for (let axis = 0; axis < TOP_TURNS; axis++) {
+      permOriMult(before, topSources[axis]!, after);
+      rows[axis]![rank] = getNPerm(after, 8, -1);
+    }
+  }
+  return rows;
+}
+
+/** The first call builds the tables. */
+export const rediSearch = lazy((): TwoPhases<RediState> => {
+  const four = new TrackedPieces(
+    12,
+    4,
+    1,
+    sources.map((perm) => ({ perm, ori: unflipped })),
   );
-}
-
-function createSearch(): TwoPhases<RediState> {
-  const twistTurns = moveTable(TWISTS, 4, (twists, corner) => {
-    const weight = 3 ** corner;
-    return twists + (Math.floor(twists / weight) % 3 === 0 ? 2 * weight : -weight);
-  });
-  const [first, second] = [createPhase1(twistTurns), createPhase2(twistTurns)];
+  const bottomEdges = (perm: readonly number[]) => four.get({ perm, ori: unflipped }, FIRST_BOTTOM_EDGE);
+  const bottomTurns = sources.map((_, axis) =>
+    new Uint16Array(four.blocks * four.width).map((_, value) => four.move(value, axis)),
+  );
+  const bottom = createSearcher(bottomTurns, bottomEdges(sourcesOf(12)), 4);
+  const top = createSearcher(upperEdgeTurns(), 0, 0);
   return {
     moveNames: Object.keys(cycles),
     candidates: 25,
     turn: ({ edges, twists }, axis) => ({ edges: permuted(edges, sources[axis]!), twists: twisted(twists, axis) }),
     phase1: ({ edges, twists }, isEnough) =>
-      first.solve(pack(bottomPlaces(edges), fromDigits(twists.slice(4), 3)), 0, Number.POSITIVE_INFINITY, isEnough),
-    phase2: ({ edges, twists }, limit) =>
-      second.solve(pack(getNPerm(edges, 8, -1), fromDigits(twists.slice(0, 4), 3)), 0, limit),
+      bottom.solve(stateOf(bottomEdges(edges), twists.slice(4)), 0, Number.POSITIVE_INFINITY, isEnough),
+    phase2: ({ edges, twists }, limit) => top.solve(stateOf(getNPerm(edges, 8, -1), twists.slice(0, 4)), 0, limit),
   };
-}
-
-let search: TwoPhases<RediState> | undefined;
-
-/** The first call builds the tables. */
-export function rediSearch(): TwoPhases<RediState> {
-  search ??= createSearch();
-  return search;
-}
+});
 
 /** The solution of a random state leads from solved to that state's inverse, which is as random. */
 export function getRandomRediCubeScramble(): Alg {
