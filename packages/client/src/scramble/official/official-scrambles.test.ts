@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { stageLabel } from '../../difficulty/difficulty-labels.ts';
 import { normalizeColorKey } from '../../records/settings/color-subsets.ts';
 import { parseCompetitionScrambleRows } from '../../server/competitions/scramble-rows.ts';
 import { searchCompetitions } from './competition-search.ts';
@@ -8,7 +9,6 @@ import {
   listCompetitionRoundsAndGroups,
   parseCompetitionSlotId,
 } from './competition-slots.ts';
-import { stageLabel } from './difficulty-labels.ts';
 import { buildWcaDifficultyModel, rangeMarks, reconcileWcaDifficultySettings } from './official-difficulty-model.ts';
 import { buildByDifficultyQuery, buildWcaScrambleQuery, wcaSourceKey } from './official-queries.ts';
 import {

@@ -1,5 +1,5 @@
 /** The names of the ways of solving and of their stages. */
-import type { LocalizedText } from '../../base/localized-text.ts';
+import type { LocalizedText } from '../base/localized-text.ts';
 
 type Row = readonly [ids: string, en: string, zh?: string];
 
@@ -63,3 +63,11 @@ export function stageLabel(id: string, isZh: boolean): string {
   const stage = id.replace(/^(pseudo_f2leo|f2leo|pseudo|eo)_/, '').replace(/(_pseudo)?_pair$/, '');
   return STAGE_LABELS.get(stage)?.[isZh ? 'zh' : 'en'] ?? id;
 }
+
+const VARIANT_GROUPS: Readonly<Record<string, string>> = {
+  ...{ daisy: 'lbl', first_layer: 'lbl', second_layer: 'lbl', eoline: 'eo' },
+  ...{ '123': 'block', '123x2': 'block', '222': 'block', '223': 'block' },
+};
+
+/** The way of solving under which a variant is offered. */
+export const difficultyVariantGroup = (variant: string): string => VARIANT_GROUPS[variant] ?? variant;
