@@ -1,14 +1,12 @@
 /** What the trainers of the cubes share: a table of named cases, of which one is chosen or drawn by weight. */
 
+import type { Arrow } from './pictures/case-pictures.ts';
 import type { CaseImage, CaseState, ExtraAccessor, ScramblerRegistry } from './registry.ts';
 
 export interface TrainerCase {
   readonly name: string;
   readonly weight: number;
 }
-
-/** From one place of the top face to another, counted row by row from the back. */
-export type Arrow = readonly [from: number, to: number];
 
 export type CasePicture<Mark = Arrow> = [stickers: string, arrows: readonly Mark[] | undefined, name: string];
 

@@ -7,7 +7,7 @@
  * A picture has the nine top stickers, then the top rows of F, R, B and L. D is the colour of the top, G is grey.
  */
 
-import type { Arrow } from '../trainer-cases.ts';
+import type { Arrow } from '../pictures/case-pictures.ts';
 
 /** In the template, e marks the edges and the centre of the top. */
 // biome-ignore format: one case a line

@@ -1,7 +1,9 @@
 /** Random-state scrambles of the 3x3x3, of all its pieces or of some, and the list of all its scramble types. */
 
 import type { LibraryContext } from '../context.ts';
-import type { ScramblerCallback } from '../registry.ts';
+import { SVG } from '../drawing.ts';
+import { createPictures } from '../pictures/image.ts';
+import type { CaseImage, ScramblerCallback } from '../registry.ts';
 import { type CasePicture, caseData, chooseCase, type TrainerCase } from '../trainer-cases.ts';
 import { getEasyCross, getEasyXCross } from './cross.ts';
 import {
@@ -64,12 +66,31 @@ export function register(context: LibraryContext): void {
   const steps = stepScramblers(random);
   const slot = lastSlotScramblers(context);
   const layer = lastLayerScramblers(context);
+  const { llImage, face3Image } = createPictures(context.properties);
+  /** A case's picture is drawn into the drawing that it is given; without one its data are returned. */
+  const drawable =
+    (picture: (index: number) => CasePicture): CaseImage =>
+    (index, target) => {
+      const data = picture(index);
+      if (!(target instanceof SVG)) return data;
+      const [letters, arrows] = data;
+      const drawing = letters.length === 27 ? face3Image(letters) : llImage.drawImage(letters, arrows);
+      target.addElem(drawing.renderGroup(0, 0, target.width, target.height));
+      return undefined;
+    };
   /** Asked for no case, a picture of the last slot shows one drawn by weight. */
   const slotData = <Case extends TrainerCase>(cases: readonly Case[], picture: (row: Case) => CasePicture) =>
-    caseData(cases, (index) => picture(chooseCase(registry, cases, index)));
+    caseData(
+      cases,
+      drawable((index) => picture(chooseCase(registry, cases, index))),
+    );
   const pairData = slotData(f2l_map, (row) => getF2LImage(lsllTemplate, row));
   const orientedPairData = slotData(eols_map, (row) => getF2LImage(eolsTemplate, row));
-  const cornerData = (edgeLetter: string) => caseData(coll_map, (index) => getCOLLImage(edgeLetter, index));
+  const cornerData = (edgeLetter: string) =>
+    caseData(
+      coll_map,
+      drawable((index) => getCOLLImage(edgeLetter, index)),
+    );
 
   const { reg } = registry;
   reg('333', getRandomScramble);
@@ -80,10 +101,10 @@ export function register(context: LibraryContext): void {
   reg('ll', steps.getLLScramble);
   reg('lsll2', slot.getLSLLScramble, pairData);
   reg('f2l', steps.getF2LScramble);
-  reg('zbll', layer.getZBLLScramble, caseData(zbllCases, getZBLLImage));
+  reg('zbll', layer.getZBLLScramble, caseData(zbllCases, drawable(getZBLLImage)));
   reg('zzll', steps.getZZLLScramble);
   reg('zbls', slot.getLSLLScramble, pairData);
-  reg('ttll', layer.getTTLLScramble, caseData(ttll_map, getTTLLImage));
+  reg('ttll', layer.getTTLLScramble, caseData(ttll_map, drawable(getTTLLImage)));
   reg('eols', slot.getEOLSScramble, orientedPairData);
   reg('wvls', slot.getWVLSScramble, slotData(wvls_map, getWVLSImage));
   reg('vls', slot.getVLSScramble, slotData(vls_map, getVLSImage));
@@ -92,8 +113,8 @@ export function register(context: LibraryContext): void {
   reg('cll', layer.getCLLScramble, cornerData('G'));
   reg('coll', layer.getCOLLScramble, cornerData('D'));
   reg('ell', steps.getELLScramble);
-  reg('pll', layer.getPLLScramble, caseData(pll_map, getPLLImage));
-  reg('oll', layer.getOLLScramble, caseData(oll_map, getOLLImage));
+  reg('pll', layer.getPLLScramble, caseData(pll_map, drawable(getPLLImage)));
+  reg('oll', layer.getOLLScramble, caseData(oll_map, drawable(getOLLImage)));
   reg('2gll', steps.get2GLLScramble);
   reg('sbrx', steps.getSBRouxScramble);
   for (const [type, moves] of Object.entries(subsets)) reg(type, () => subsetScramble(random, moves));

@@ -1,5 +1,6 @@
 import { faceletsOf, type StickerState, stickerCube } from '@tavrinel/puzzle-math/sticker-fixtures.ts';
 import { beforeEach, expect, test } from 'vitest';
+import { SVG } from '../drawing.ts';
 import { createScrambleLibrary } from '../library.ts';
 import type { CaseImage } from '../registry.ts';
 import type { CasePicture } from '../trainer-cases.ts';
@@ -162,6 +163,16 @@ test.each([
 ])('%s case %i has its pair ready to go in with %s', (type, index, insertion) => {
   const state = cube.after(`${getScramble(type, 0, index)} ${insertion}`);
   expect(atHome(state, stickersOf(twoLayers))).toBe(true);
+});
+
+test.each([
+  ['pll', 21 + 4],
+  ['zbls', 27],
+  ['vls', 21],
+])('the first case of %s is drawn with %i stickers and arrows', (type, polygons) => {
+  const target = new SVG(100, 100);
+  (context.registry.getExtra(type, 2) as CaseImage)(0, target);
+  expect(target.render().match(/<polygon/g)).toHaveLength(polygons);
 });
 
 test('so many crosses lie within each number of moves', () => {

@@ -1,6 +1,6 @@
 /** The last-layer cases of the 4x4x4. Edges stand in the order UF UL UB UR, corners URF UFL ULB UBR. */
 
-import type { Arrow } from '../trainer-cases.ts';
+import type { Arrow } from '../pictures/case-pictures.ts';
 
 interface PermutationCase {
   readonly name: string;
