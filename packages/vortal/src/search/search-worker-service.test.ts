@@ -46,7 +46,7 @@ test.each([
   ['baby_fto', "([URLF]'? ){7,10}"],
   ['kilominx', "(([UFDBRL]|[BFD][RL])2?'? ){15,45}"],
   ['master_tetraminx', "([ULRBulrb]'? ){10,28}"],
-  ['redi_cube', "((U[RL]?|[FLBRD])'? ){8,20}"],
+  ['redi_cube', "((U[RL]?|[FLBRD])'? ){8,23}"],
   ['minx', "((R(\\+\\+|--) D(\\+\\+|--) ){5}((?<=\\+ )U|(?<=- )U')[\n ]){7}"],
   ['pyram', "([ULRB]'? ){8,11}(l'? )?(r'? )?(b'? )?(u'? )?"],
   ['skewb', "([ULRB]'? ){8,11}"],

@@ -18,7 +18,11 @@ export const cachedSGSDataMegaminx = storedChain(
 );
 export const sgsDataPyraminx = storedChain(puzzles.pyraminx.kpuzzle, () => import('./texts/pyraminx.txt?raw'));
 export const sgsDataSkewb = storedChain(skewbKPuzzleWithoutMOCached, () => import('./texts/skewb.txt?raw'));
-export const sgsDataFTO = storedChain(puzzles.fto.kpuzzle, () => import('./texts/fto.txt?raw'));
+/** No solver of the worker uses it: marked pure, its text stays out of the built app. */
+export const sgsDataFTO = /* @__PURE__ */ storedChain(
+  () => puzzles.fto.kpuzzle(),
+  () => import('./texts/fto.txt?raw'),
+);
 
 const fromStage = (first: number, chain: () => Promise<SGSData>) => async (): Promise<SGSData> => ({
   ordering: (await chain()).ordering.slice(first),

@@ -5,7 +5,6 @@
  * An edge's coordinate is its place + 6 × the place of one wing + 72 × that of the other. The search is bounded by the
  * distance of every two edges from being paired, and by a score of how many wings are beside their edge.
  */
-import { blockDistances } from '@tavrinel/puzzle-math/block-distances.ts';
 import { moveSkipMasks } from '@tavrinel/puzzle-math/move-skip-masks.ts';
 import type { Step } from '@tavrinel/puzzle-math/pruning-search.ts';
 import { type TetraminxState, turns, WIDE_TURNS } from './model.ts';
@@ -14,8 +13,8 @@ const EDGES = 6;
 const PLACINGS = 864;
 const MOVES = 16;
 const MAX_LENGTH = 32;
-/** Pairs that are farther than this all count one move more. */
-const DEEPEST_PAIR = 7;
+/** One pair of edges in eighty is this far or farther; they all count so much. */
+const FAR = 8;
 
 const placing = (edge: number, firstWing: number, secondWing: number) => edge + 6 * firstWing + 72 * secondWing;
 const placesOf = (value: number) => [value % 6, Math.floor(value / 6) % 12, Math.floor(value / 72)] as const;
@@ -57,19 +56,55 @@ const offsetTurns = Uint8Array.from({ length: 3 * MOVES }, (_, at) => {
   return move < 2 * WIDE_TURNS ? offset : (offset + 2 - (move & 1)) % 3;
 });
 
+/** As bits, the places that a placing takes; all of them if its wings would share one. */
+function placesTaken(value: number): number {
+  const [edge, first, second] = placesOf(value);
+  return first === second ? -1 : (1 << (12 + edge)) | (1 << first) | (1 << second);
+}
+
+/** Each pair is walked once and written both ways round. The last layer, half of all pairs, is found looking back. */
 function pairDistances(next: Uint16Array): Uint8Array {
-  const rows = Array.from({ length: MOVES }, (_, move) =>
-    new Uint16Array(PLACINGS).map((_, value) => next[value * MOVES + move]!),
-  );
-  const nextBlock = (block: number, move: number) =>
-    offsetTurns[Math.floor(block / PLACINGS) * MOVES + move]! * PLACINGS + rows[move]![block % PLACINGS]!;
-  const nextPlaces = (_: number, move: number) => rows[move]!;
-  const goals = paired.flatMap((a) => paired.filter((b) => b !== a).map((b) => pairIndex(0, a, b)));
-  return blockDistances(
-    { blocks: 3 * PLACINGS, width: PLACINGS, moves: MOVES, nextBlock, nextPlaces },
-    goals,
-    DEEPEST_PAIR,
-  );
+  const table = new Uint8Array(3 * PLACINGS * PLACINGS).fill(FAR);
+  const queue: number[] = [];
+  const write = (offset: number, a: number, b: number, distance: number) => {
+    table[pairIndex(offset, a, b)] = distance;
+    table[pairIndex(offset, b, a)] = distance;
+  };
+  const reach = (offset: number, a: number, b: number, distance: number) => {
+    write(offset, a, b, distance);
+    if (distance < FAR - 2) queue.push((offset << 20) | (a << 10) | b);
+  };
+  const stepOn = (pair: number, distance: number) => {
+    for (let move = 0; move < MOVES; move++) {
+      const offset = offsetTurns[(pair >> 20) * MOVES + move]!;
+      const a = next[((pair >> 10) & 1023) * MOVES + move]!;
+      const b = next[(pair & 1023) * MOVES + move]!;
+      if (table[pairIndex(offset, a, b)] === FAR) reach(offset, a, b, distance);
+    }
+  };
+  const taken = Int32Array.from({ length: PLACINGS }, (_, value) => placesTaken(value));
+  const lookBack = (offset: number, a: number) => {
+    for (let b = 0; b < a; b++) {
+      if (table[pairIndex(offset, a, b)] !== FAR || (taken[a]! & taken[b]!) !== 0) continue;
+      for (let move = 0; move < MOVES; move++) {
+        const neighbour = pairIndex(
+          offsetTurns[offset * MOVES + move]!,
+          next[a * MOVES + move]!,
+          next[b * MOVES + move]!,
+        );
+        if (table[neighbour] !== FAR - 2) continue;
+        write(offset, a, b, FAR - 1);
+        break;
+      }
+    }
+  };
+
+  for (const a of paired) for (const b of paired) if (a < b) reach(0, a, b, 0);
+  for (let distance = 1, head = 0; head < queue.length; distance++) {
+    for (const end = queue.length; head < end; head++) stepOn(queue[head]!, distance);
+  }
+  for (let offset = 0; offset < 3; offset++) for (let a = 0; a < PLACINGS; a++) lookBack(offset, a);
+  return table;
 }
 
 /** Builds the tables of a search that offers the ways to pair the edges, shortest first. */

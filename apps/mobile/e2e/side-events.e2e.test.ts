@@ -1,0 +1,27 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+test.each([
+  ['FTO', /^((?:[UFDBRL]|B[RL])'?(\s|$)){18,36}$/],
+  ['Redi', /^((?:U[RL]?|[FLBRD])'?(\s|$)){8,23}$/],
+])('%s has a random-state scramble, and a picture that follows it', async (name, form) => {
+  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const picture = page.locator('[aria-label="Cube state after this scramble"] svg');
+  await page.locator('.event-picker-trigger').click();
+  await page
+    .getByRole('menuitem', { name: new RegExp(`^${name}`) })
+    .first()
+    .click();
+  await expect.poll(() => scramble(page).textContent(), { timeout: 30_000 }).toMatch(form);
+  const first = await picture.innerHTML();
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => picture.innerHTML(), { timeout: 30_000 }).not.toBe(first);
+  expect(app.errors).toEqual([]);
+});
