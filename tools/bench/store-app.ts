@@ -1,6 +1,6 @@
 /** The stop of a solve in the built app, with 100,000 others stored: when it shows, and how long the page is busy. */
 import type { Page } from 'playwright';
-import { handsOn } from '../../apps/mobile/e2e/hands.ts';
+import { handsOn, seeRestOver } from '../../apps/mobile/e2e/hands.ts';
 import { type Figure, median } from './bench.ts';
 import { withLongHistory } from './long-history.ts';
 
@@ -33,9 +33,11 @@ export const stopInAppFigures = (): Promise<Figure[]> =>
       await hands.start();
       const watch = await watchFigures(page);
       const before = await busyMs();
-      await hands.stop();
+      await hands.down();
+      await hands.up();
       clock.push(await watch.evaluate(({ shown }) => shown));
       busy.push((await busyMs()) - before);
+      await seeRestOver(page);
     }
     return [
       { what: 'from the stop to the statistics of 100,000', measured: median(clock), atMost: 50 },
