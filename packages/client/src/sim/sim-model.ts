@@ -1,0 +1,37 @@
+import { Group } from 'three';
+
+/** What the world needs of a puzzle's queue of moves. Texts are in the puzzle's own notation. */
+export interface ModelTwister {
+  /** Shows at once what the text makes of the solved puzzle. */
+  setup(text: string): void;
+  /** Animates the moves, one after another. */
+  push(text: string): void;
+  /** Lands every move that runs or waits. */
+  finish(): void;
+}
+
+/** Any puzzle that a world can show. */
+export abstract class SimModel extends Group {
+  /** Of an NxN cube; 0 for every other puzzle. */
+  abstract readonly order: number;
+  abstract readonly twister: ModelTwister;
+  abstract readonly history: { readonly length: number };
+  abstract readonly complete: boolean;
+  /** Called whenever a change has come to rest. */
+  readonly callbacks: (() => void)[] = [];
+  /** Set by the world: nobody polls the flag, so that a puzzle at rest costs no frames. */
+  onDirty: (() => void) | undefined;
+  #dirty = true;
+
+  /** Whether it has changed since it was last drawn. */
+  get dirty(): boolean {
+    return this.#dirty;
+  }
+
+  set dirty(isDirty: boolean) {
+    this.#dirty = isDirty;
+    if (isDirty) this.onDirty?.();
+  }
+
+  abstract override dispose(): void;
+}

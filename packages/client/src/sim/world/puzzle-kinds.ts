@@ -1,0 +1,76 @@
+/**
+ * The puzzles that a world can show, one line each. A line's `load` fetches the puzzle's own chunk and gives the function
+ * that builds its model; a kind with neither `load` nor `build` has no model.
+ */
+import { Cube } from '../cube/cube.ts';
+import { SIZE } from '../define.ts';
+import type { SimModel } from '../sim-model.ts';
+
+type BuildModel = () => SimModel;
+
+export interface PuzzleTraits {
+  /** From the middle of the view to its nearer edge, in scene units. */
+  readonly halfExtent: number;
+  /** How far it may reach towards the camera, in pieces. */
+  readonly reach: number;
+  /** The back view's half extent, in pieces, and the reach there. */
+  readonly back: number;
+  readonly backReach: number;
+  /** Faces that slant need light from all round. */
+  readonly hasRimLights: boolean;
+  /** Its moves are landed when another puzzle takes its place. */
+  readonly settles?: boolean;
+  readonly build?: BuildModel;
+  readonly load?: () => Promise<BuildModel>;
+}
+
+const plain = { halfExtent: 3 * SIZE, reach: 4, back: 3, backReach: 4, hasRimLights: false };
+const slanted = { ...plain, hasRimLights: true };
+const large = { ...slanted, halfExtent: 4 * SIZE, reach: 5, back: 3.6 };
+const square = { ...large, halfExtent: 4.6 * SIZE, back: 3.85, backReach: 5 };
+
+// biome-ignore format: one kind a line
+const NAMED_KINDS = {
+  sphere: { ...plain, build: () => new Cube(3, 'sphere') },
+  mirror: { ...plain, build: () => new Cube(3, true) },
+  mirror2: { ...plain, build: () => new Cube(2, true) },
+  sq1: { ...square },
+  sq2: { ...square, settles: true },
+  sq4: { ...square, settles: true },
+  ivy: { ...slanted },
+  dino: { ...large },
+  redi: { ...large },
+  rex: { ...large },
+  heli: { ...large },
+  gear: { ...large },
+  skewb: { ...large },
+  pyraminx: { ...slanted, back: 2.45 },
+  pyraminx_duo: { ...slanted, back: 2.45, settles: true },
+  magic: { ...slanted, halfExtent: 3.25 * SIZE, back: 2.9, settles: true },
+  mmagic: { ...slanted, halfExtent: 4.25 * SIZE, back: 3.8, settles: true },
+  megaminx: { ...large, back: 3.3 },
+  fto: { ...large, back: 3.2 },
+  ghost: { ...large, back: 3.3, settles: true },
+  clock: { ...plain },
+} satisfies Record<string, PuzzleTraits>;
+
+/** A number is the order of an NxN cube. */
+export type PuzzleKind = number | keyof typeof NAMED_KINDS;
+
+export const traitsOf = (kind: PuzzleKind): PuzzleTraits =>
+  typeof kind === 'number' ? { ...plain, build: () => new Cube(kind) } : NAMED_KINDS[kind];
+
+const loaded = new Map<PuzzleKind, BuildModel>();
+
+/** Must come before a world is asked to show any kind but a cube. False when the kind has no model. */
+export async function loadPuzzleKind(kind: PuzzleKind): Promise<boolean> {
+  const { build, load } = traitsOf(kind);
+  if (load) loaded.set(kind, await load());
+  return Boolean(build ?? load);
+}
+
+export function buildModel(kind: PuzzleKind): SimModel {
+  const build = traitsOf(kind).build ?? loaded.get(kind);
+  if (!build) throw new Error(`puzzle not loaded: ${kind}`);
+  return build();
+}
