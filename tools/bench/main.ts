@@ -10,6 +10,7 @@ import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { searchBench } from './search.ts';
 import { sideEventsBench } from './side-events.ts';
+import { simBench } from './sim.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
 import { trainingBench } from './training.ts';
@@ -24,6 +25,7 @@ const benches: Record<string, Bench> = {
   pictures: puzzlePicturesBench,
   search: searchBench,
   'side-events': sideEventsBench,
+  sim: simBench,
   stats: statsBench,
   store: storeBench,
   training: trainingBench,

@@ -1,0 +1,24 @@
+/** The cube in 3D, in the browser: a frame of a turn, and setting a scramble up. */
+import { chromium } from 'playwright';
+import { chromium as installed } from '../chromium.ts';
+import { serveScript } from '../script-page.ts';
+import type { Bench } from './bench.ts';
+
+export const simBench: Bench = async () => {
+  const page = await serveScript('tools/bench/sim-page.ts');
+  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
+  try {
+    const tab = await browser.newPage();
+    await tab.goto(page.address);
+    await tab.waitForFunction('window.measureFrame');
+    const measure = (call: string) => tab.evaluate<number>(call);
+    return [
+      { what: '3D: script for a frame of a turning 3x3x3', measured: await measure('measureFrame()'), atMost: 1 },
+      { what: '3D: setting up a scramble of a 7x7x7', measured: await measure('measureSetup(7)'), atMost: 5 },
+      { what: '3D: setting up a scramble of order 50', measured: await measure('measureSetup(50)'), atMost: 100 },
+    ];
+  } finally {
+    await browser.close();
+    await page.close();
+  }
+};
