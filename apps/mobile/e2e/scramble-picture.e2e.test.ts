@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, readout, seePhase } from './hands.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -23,4 +24,38 @@ test('the picture of the scramble follows the orientation, and goes when it is s
   await picture.waitFor({ state: 'detached' });
   expect(await page.getByRole('switch', { name: '3D cube' }).isDisabled()).toBe(true);
   expect(app.errors).toEqual([]);
+});
+
+test('a finger turns the 3D cube round without starting the timer, and stops a run on it all the same', async () => {
+  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB', hasTouch: true });
+  const has3DCode = () => page.evaluate(() => '__THREE__' in window);
+  await page.locator('[aria-label="Cube state after this scramble"] svg').waitFor();
+  expect(await has3DCode()).toBe(false);
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Appearance' }).click();
+  await page.getByRole('switch', { name: '3D cube' }).click();
+  await page.keyboard.press('Escape');
+
+  const canvas = page.locator('[aria-label="Cube state after this scramble"] canvas');
+  const drawn = () => canvas.evaluate((element: HTMLCanvasElement) => element.toDataURL());
+  await expect.poll(async () => (await drawn()).length, { timeout: 20_000 }).toBeGreaterThan(5000);
+  const [before, idle, box] = [await drawn(), await readout(page).getAttribute('class'), (await canvas.boundingBox())!];
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove', dx: number) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: [{ x: box.x + box.width / 2 + dx, y: box.y + box.height / 2 }],
+    });
+  const lift = () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch('touchStart', 0);
+  await touch('touchMove', 60);
+  await expect.poll(drawn, { timeout: 10_000 }).not.toBe(before);
+  expect(await readout(page).getAttribute('class')).toBe(idle);
+  await lift();
+
+  await (await handsOn(page, 'keyboard')).start();
+  await touch('touchStart', 0);
+  await lift();
+  await seePhase(page, 'stopped');
+  expect([await has3DCode(), app.errors]).toEqual([true, []]);
 });

@@ -58,3 +58,29 @@ test('an event without a picture says so', async () => {
   await eventually(() => box()?.textContent).toBe('no preview');
   expect(sizeOfBox()).toEqual([104, 65]);
 });
+
+test('in 3D one canvas serves every scramble, and the flat picture stands in while its context is lost', async () => {
+  const canvas = () => document.querySelector('canvas');
+  const drawn = () => canvas()?.toDataURL();
+  const flat = () => document.querySelector('main svg');
+  root.render(<ScramblePreview event="444" scramble="Rw U" visualization="3D" />);
+  await eventually(() => drawn()?.length).toBeGreaterThan(5000);
+  const [firstCanvas, first] = [canvas(), drawn()];
+  root.render(<ScramblePreview event="444" scramble="F2 Dw" visualization="3D" />);
+  await eventually(drawn).not.toBe(first);
+  expect([canvas() === firstCanvas, flat()]).toEqual([true, null]);
+
+  const [second, loss] = [drawn(), canvas()?.getContext('webgl2')?.getExtension('WEBGL_lose_context')];
+  loss?.loseContext();
+  await eventually(() => flat() !== null && !canvas()?.checkVisibility()).toBe(true);
+  loss?.restoreContext();
+  await eventually(() => flat() === null && drawn() === second).toBe(true);
+});
+
+test.each(['333', 'skewb'] as const)('without a context or a model, 3D is the flat picture (%s)', async (event) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
+  root.render(<ScramblePreview event={event} scramble="R U" visualization="3D" />);
+  await eventually(() => document.querySelector('main svg')?.checkVisibility()).toBe(true);
+});

@@ -1,5 +1,7 @@
 import { type CSSProperties, useLayoutEffect, useRef } from 'react';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
+import type { PreviewOutcome } from './draw-preview.ts';
 import {
   isRelay,
   previewGridEntry,
@@ -9,12 +11,13 @@ import {
 } from './preview-grid.ts';
 import { replacePicture } from './replace-picture.ts';
 import { usePreviewPicture } from './use-preview-picture.ts';
+import { SOLID_KINDS, useSolidPuzzle } from './use-solid-puzzle.ts';
 import './scramble-preview.css';
 
 export interface ScramblePreviewProps {
   event: TimerEventId;
   scramble?: string | undefined;
-  /** Without a simulated puzzle to show, "3D" is the flat picture too. */
+  /** Without a simulated puzzle or a graphics context, "3D" is the flat picture too. */
   visualization?: '2D' | '3D';
   /** Pixels to a unit of the picture's size. */
   size?: number;
@@ -45,10 +48,34 @@ function boxSize(
   return { width: units * aspect * size, height: units * size };
 }
 
+interface PictureProps {
+  outcome: PreviewOutcome | undefined;
+  /** An own drawing that fails leaves no box. */
+  isOwnDrawing: boolean;
+  label: string;
+  className: string;
+  style: CSSProperties;
+}
+
+/** The flat picture is drawn in either case: it knows which texts are moves of the puzzle, and it is ready to stand in. */
 function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
   const { previewKey, event, scramble = '', className = '' } = props;
   const entry = previewGridEntry(previewKey)!;
-  const outcome = usePreviewPicture(previewKey, isRelay(event) ? relayThreeByThreeLine(scramble) : scramble);
+  const moves = isRelay(event) ? relayThreeByThreeLine(scramble) : scramble;
+  const outcome = usePreviewPicture(previewKey, moves);
+  const size = boxSize(props, scramblePreviewAspect(event, scramble), entry.h);
+  const picture: PictureProps = {
+    outcome,
+    isOwnDrawing: entry.inlineSvg !== undefined,
+    label: props.ariaLabel ?? `${previewKey} scramble preview`,
+    className: `scramble-preview ${className}`.trim(),
+    style: outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size,
+  };
+  const kind = props.visualization === '3D' ? SOLID_KINDS[previewKey] : undefined;
+  return kind === undefined ? <FlatPicture {...picture} /> : <SolidPicture kind={kind} moves={moves} {...picture} />;
+}
+
+function FlatPicture({ outcome, isOwnDrawing, label, className, style }: PictureProps) {
   const svg = outcome?.svg ?? '';
   const box = useRef<HTMLDivElement>(null);
   const shown = useRef('');
@@ -57,17 +84,28 @@ function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
     if (box.current) replacePicture(box.current, shown.current, svg);
     shown.current = svg;
   }, [svg]);
-  if (outcome && !svg && entry.inlineSvg) return <div ref={box} hidden aria-hidden="true" />;
+  if (outcome && !svg && isOwnDrawing) return <div ref={box} hidden aria-hidden="true" />;
+  return <div ref={box} role="img" aria-label={label} className={className} style={style} />;
+}
 
-  const size = boxSize(props, scramblePreviewAspect(event, scramble), entry.h);
+/** Its canvas stays while the flat picture stands in, since a lost context may come back. */
+function SolidPicture({ kind, moves, ...picture }: PictureProps & { kind: PuzzleKind; moves: string }) {
+  const { label, className, style } = picture;
+  const host = useRef<HTMLDivElement>(null);
+  const isShown = useSolidPuzzle(host, kind, moves);
   return (
-    <div
-      ref={box}
-      role="img"
-      aria-label={props.ariaLabel ?? `${previewKey} scramble preview`}
-      className={`scramble-preview ${className}`.trim()}
-      style={outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size}
-    />
+    <>
+      <div
+        ref={host}
+        role="img"
+        aria-label={label}
+        className={className}
+        style={style}
+        hidden={!isShown}
+        data-no-timer=""
+      />
+      {!isShown && <FlatPicture {...picture} />}
+    </>
   );
 }
 

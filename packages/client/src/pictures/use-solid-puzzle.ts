@@ -1,0 +1,52 @@
+/** The scrambled puzzle in 3D. The engine and its library are fetched only when a picture is wanted that way. */
+import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
+import type { StillPuzzle } from '../sim/view/still-puzzle.ts';
+import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
+
+/** The model for each preview key that has one. It must read the event's scrambles as they are written. */
+// biome-ignore format: one family a line
+export const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
+  222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7,
+};
+
+/** False while the puzzle can't be shown: without its code, without a graphics context, or with a text that it refuses. */
+export function useSolidPuzzle(host: RefObject<HTMLElement | null>, kind: PuzzleKind, scramble: string): boolean {
+  const [puzzle, setPuzzle] = useState<StillPuzzle>();
+  const [canDraw, setCanDraw] = useState(true);
+  const [refused, setRefused] = useState<string>();
+
+  useEffect(() => {
+    let mounted: StillPuzzle | undefined;
+    let isWanted = true;
+    import('../sim/view/still-puzzle.ts')
+      .then(({ loadStillPuzzle }) => loadStillPuzzle(kind))
+      .then((mount) => {
+        if (!isWanted || !host.current) return;
+        mounted = mount?.(host.current, setCanDraw);
+        // At once, so that the first frame has the scramble.
+        flushSync(() => setPuzzle(mounted));
+        setCanDraw(mounted !== undefined);
+      })
+      .catch((error) => {
+        console.warn('[sim] 3D preview failed', error);
+        if (isWanted) setCanDraw(false);
+      });
+    return () => {
+      isWanted = false;
+      setPuzzle(undefined);
+      mounted?.dispose();
+    };
+  }, [host, kind]);
+
+  useLayoutEffect(() => {
+    try {
+      puzzle?.show(scramble);
+    } catch (error) {
+      console.warn('[sim] 3D preview failed', error);
+      setRefused(scramble);
+    }
+  }, [puzzle, scramble]);
+
+  return canDraw && refused !== scramble;
+}
