@@ -84,3 +84,8 @@ test.each(['333', 'skewb'] as const)('without a context or a model, 3D is the fl
   root.render(<ScramblePreview event={event} scramble="R U" visualization="3D" />);
   await eventually(() => document.querySelector('main svg')?.checkVisibility()).toBe(true);
 });
+
+test('a rotation that only the flat picture reads is drawn flat', async () => {
+  root.render(<ScramblePreview event="444" scramble="Rv U" visualization="3D" />);
+  await eventually(picture).toContain('<svg');
+});

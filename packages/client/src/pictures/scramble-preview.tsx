@@ -11,7 +11,7 @@ import {
 } from './preview-grid.ts';
 import { replacePicture } from './replace-picture.ts';
 import { usePreviewPicture } from './use-preview-picture.ts';
-import { SOLID_KINDS, useSolidPuzzle } from './use-solid-puzzle.ts';
+import { solidKindFor, useSolidPuzzle } from './use-solid-puzzle.ts';
 import './scramble-preview.css';
 
 export interface ScramblePreviewProps {
@@ -71,7 +71,7 @@ function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
     className: `scramble-preview ${className}`.trim(),
     style: outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size,
   };
-  const kind = props.visualization === '3D' ? SOLID_KINDS[previewKey] : undefined;
+  const kind = props.visualization === '3D' ? solidKindFor(previewKey, moves) : undefined;
   return kind === undefined ? <FlatPicture {...picture} /> : <SolidPicture kind={kind} moves={moves} {...picture} />;
 }
 

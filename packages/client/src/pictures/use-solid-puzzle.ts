@@ -6,9 +6,13 @@ import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 
 /** The model for each preview key that has one. It must read the event's scrambles as they are written. */
 // biome-ignore format: one family a line
-export const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
+const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
   222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7,
 };
+
+/** Nothing for a text that turns the whole puzzle as "Rv": the flat pictures know that, a model would turn one face. */
+export const solidKindFor = (previewKey: string, scramble: string): PuzzleKind | undefined =>
+  /[A-Z]v/.test(scramble) ? undefined : SOLID_KINDS[previewKey];
 
 /** False while the puzzle can't be shown: without its code, without a graphics context, or with a text that it refuses. */
 export function useSolidPuzzle(host: RefObject<HTMLElement | null>, kind: PuzzleKind, scramble: string): boolean {
