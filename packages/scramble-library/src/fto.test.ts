@@ -36,5 +36,7 @@ test.each([
 });
 
 test('a seed gives the same scramble in every release', () => {
-  expect(scrambleOf('ftoso', 'seed')).toMatchInlineSnapshot(`"B R' L' B' R D L D' BL L B' BL D BL D L B BL L BL' B BR' D F L' F BL'"`);
+  expect(scrambleOf('ftoso', 'seed')).toMatchInlineSnapshot(
+    `"B R' L' B' R D L D' BL L B' BL D BL D L B BL L BL' B BR' D F L' F BL'"`,
+  );
 });
