@@ -4,7 +4,7 @@ import { type Figure, median } from './bench.ts';
 import { withLongHistory } from './long-history.ts';
 
 /** From the event that the action sends until the frame that first shows the answer has been drawn. */
-async function timeToShow(page: Page, event: string, act: () => Promise<void>, answer: string): Promise<number> {
+export async function timeToShow(page: Page, event: string, act: () => Promise<void>, answer: string): Promise<number> {
   const watch = await page.evaluateHandle(
     ([type, selector]) => {
       const text = () => document.querySelector(selector)?.textContent;

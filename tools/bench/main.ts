@@ -2,6 +2,7 @@
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { cubeTrainersBench } from './cube-trainers.ts';
+import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
 import { libraryPuzzlesBench } from './library-puzzles.ts';
 import { notationBench } from './notation.ts';
@@ -9,6 +10,7 @@ import { picturesBench } from './pictures.ts';
 import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { searchBench } from './search.ts';
+import { seedsBench } from './seeds.ts';
 import { sideEventsBench } from './side-events.ts';
 import { simBench } from './sim.ts';
 import { statsBench } from './stats.ts';
@@ -17,6 +19,7 @@ import { trainingBench } from './training.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
+  drill: drillPickerBench,
   geometry: picturesBench,
   history: historyBench,
   library: libraryPuzzlesBench,
@@ -24,6 +27,7 @@ const benches: Record<string, Bench> = {
   preview: previewBench,
   pictures: puzzlePicturesBench,
   search: searchBench,
+  seeds: seedsBench,
   'side-events': sideEventsBench,
   sim: simBench,
   stats: statsBench,

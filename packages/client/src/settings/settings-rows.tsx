@@ -39,7 +39,7 @@ export function SettingsSection({ title, headerControl, children, ...attributes 
 
 export interface LabelledRowProps {
   label: string;
-  hint?: string | undefined;
+  hint?: ReactNode;
   disabled?: boolean;
   children: ReactNode;
   'data-setting-id'?: string;

@@ -36,6 +36,7 @@ const scrambleInputs: readonly ((state: RootState) => unknown)[] = [
   isTimerLive,
   (state) => state.scrambleSource,
   (state) => state.playerMode,
+  (state) => state.drillSelection,
   (state) => state.account,
 ];
 

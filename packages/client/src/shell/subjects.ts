@@ -4,10 +4,19 @@
  * This list is in the first load and the subjects are not, so a condition reads the root state and nothing heavy.
  * Pieces that share a place stand in the order of their lines.
  */
+import { activeTargetMs, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
 export const subjects: readonly SubjectLine[] = [
   { layer: 'history', load: () => import('./history/history-subject.ts') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },
   { layer: 'manual-entry', load: () => import('./timer/manual-entry.tsx') },
+  { layer: 'training-subset', load: () => import('./trainers/training-subset.tsx') },
+  { layer: 'timer.drill-picker', load: () => import('./trainers/drill-picker.tsx') },
+  { layer: 'timer.bld-tool', load: () => import('./trainers/bld-helper.tsx') },
+  { when: (state) => activeTargetMs(state) !== undefined, load: () => import('./trainers/target-time.tsx') },
+  {
+    when: (state) => settingsOf(state).round.on || settingsOf(state).dailySolveGoal !== null,
+    load: () => import('./trainers/practice-progress.tsx'),
+  },
 ];

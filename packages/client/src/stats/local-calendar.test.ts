@@ -1,5 +1,13 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { groupSolvesByDay, localDayKey, longestDayStreak, solveDays, streakDays } from './local-calendar.ts';
+import {
+  countSolvesToday,
+  currentDayStreak,
+  groupSolvesByDay,
+  localDayKey,
+  longestDayStreak,
+  solveDays,
+  streakDays,
+} from './local-calendar.ts';
 import { calendarRanges, filterSolvesByRange } from './solve-periods.ts';
 
 afterEach(() => vi.unstubAllEnvs());
@@ -55,4 +63,18 @@ describe('periods', () => {
       ...[4, 2, 4],
     ]);
   });
+});
+
+it.each([
+  { perDay: [5, 5, 3, 5], streak: 2 },
+  { perDay: [4, 5, 5], streak: 0 },
+  { perDay: [0, 5], streak: 0 },
+  { perDay: [6, 0, 5], streak: 1 },
+])('$perDay solves from today backwards keep a goal of 5 for $streak days', ({ perDay, streak }) => {
+  const now = new Date(2026, 2, 2, 23);
+  // The lists of several events follow one another, so a day comes up more than once.
+  const solves = [0, 1, 2, 3, 4, 5].flatMap((nth) =>
+    perDay.flatMap((count, ago) => (nth < count ? { ts: new Date(2026, 2, 2 - ago, nth * 4).getTime() } : [])),
+  );
+  expect([countSolvesToday(solves, now), currentDayStreak(solves, 5, now)]).toEqual([perDay[0], streak]);
 });

@@ -87,3 +87,21 @@ export function streakDays(solves: readonly Timed[], now: number | Date = Date.n
   for (let day = localDayKey(now); days.has(day); day = stepDay(day, -1)) streak++;
   return streak;
 }
+
+function solvesPerDay(solves: readonly Timed[]): Map<string, number> {
+  const counts = new Map<string, number>();
+  for (const { day, solves: run } of groupSolvesByDay(solves)) counts.set(day, (counts.get(day) ?? 0) + run.length);
+  return counts;
+}
+
+export const countSolvesToday = (solves: readonly Timed[], now: number | Date = Date.now()): number =>
+  solvesPerDay(solves).get(localDayKey(now)) ?? 0;
+
+/** The days in a row that reach the goal and end today; 0 until today does. */
+export function currentDayStreak(solves: readonly Timed[], goal: number, now: number | Date = Date.now()): number {
+  if (!(goal > 0)) return 0;
+  const counts = solvesPerDay(solves);
+  let streak = 0;
+  for (let day = localDayKey(now); (counts.get(day) ?? 0) >= goal; day = stepDay(day, -1)) streak++;
+  return streak;
+}

@@ -44,6 +44,12 @@ const overlay = <Id extends OverlayId>(id: Id, needs: Condition = isTimerLive, m
   }) as Record<Id, Layer>;
 
 const table = {
+  'training-subset': {
+    kind: 'dialog',
+    isOpen: (state) => state.trainingSubsetPanel !== undefined,
+    closed: { trainingSubsetPanel: undefined },
+    needs: (state) => state.view === 'settings',
+  },
   ...overlay('timer.solve-detail', (state) => inHistory(state) && detailSolve(state) !== undefined, {
     closed: { openOverlay: undefined, solveDetailTarget: undefined },
   }),

@@ -18,6 +18,8 @@ export const settingsOf = (state: RootState): TimerSettings =>
   state.timerData?.settings ?? defaults[state.systemLanguage];
 export const languageOf = (state: RootState): Language => settingsOf(state).language;
 export const activeEvent = (state: RootState): TimerEventId => settingsOf(state).event;
+export const activeTargetMs = (state: RootState): number | undefined =>
+  settingsOf(state).targetMsByEvent[activeEvent(state)];
 
 function storedSolves(state: RootState): readonly SolveRecord[] {
   const database = state.timerData?.database;

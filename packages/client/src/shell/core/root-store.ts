@@ -13,6 +13,7 @@ import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scram
 import type { PendingSolve } from '../../store/pending-solves.ts';
 import type { StageSplitState } from '../../timer/manual-stage-marker.ts';
 import type { PlayerMode } from '../../timer/surface/players-select.tsx';
+import type { DrillRequest } from '../../trainers/drill-scramble.ts';
 
 export type AppView = 'timer' | 'history' | 'settings' | 'tools' | 'account';
 export type NetworkState = 'checking' | 'online' | 'offline';
@@ -78,6 +79,12 @@ export interface RootState {
   savingRetry: boolean;
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;
+  /** The case that every scramble sets up; only while the event offers drills. */
+  drillSelection?: DrillRequest | undefined;
+  /** The set whose subset is being chosen, over the settings. */
+  trainingSubsetPanel?: DrillRequest['type'] | undefined;
+  /** Since a new round was begun by hand: the ids of the shown list's solves that are no part of it. */
+  solvesBeforeRound?: ReadonlySet<string> | undefined;
   /** The splits marked in the attempt under way. */
   stageMarkState: StageSplitState;
   /** What the readout shows at rest: a solve, or the time of a run that left none. */

@@ -1,4 +1,5 @@
 /** What a newer document does to the root state. */
+import { isDrillEvent } from '../../catalogue/practice-events.ts';
 import { locateSolve } from '../../records/session-operations.ts';
 import type { TimerData } from '../../records/timer-records.ts';
 import { historyContext } from './root-selectors.ts';
@@ -8,6 +9,8 @@ import type { RootState } from './root-store.ts';
 export function withTimerData(state: RootState, timerData: TimerData): RootState {
   const pendingSolves = state.pendingSolves.filter((entry) => entry.state !== 'saved');
   const next = { ...state, timerData, pendingSolves };
+  if (!isDrillEvent(timerData.settings.event)) next.drillSelection = undefined;
+  if (historyContext(next) !== historyContext(state)) next.solvesBeforeRound = undefined;
   const shown = historyContext(next) === historyContext(state) ? state.lastResult : undefined;
   if (!shown?.id) return { ...next, lastResult: shown };
   const found = locateSolve(timerData.database, shown) ?? pendingSolves.find(({ solve }) => solve.id === shown.id);

@@ -17,7 +17,10 @@ const toggleLanguage = ({ root, commands }: AppServices) =>
 export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppServices) => unknown } = {
   'more.stats-mobile': ({ commands }) => commands.openStats(),
   'more.language-mobile': toggleLanguage,
+  'more.drill': ({ root }) => root.setState({ openOverlay: 'timer.drill-picker' }),
+  'more.bld-helper': ({ root }) => root.setState({ openOverlay: 'timer.bld-tool' }),
   'more.fullscreen': ({ commands }) => commands.toggleFullscreen(),
   'more.manual-entry': ({ commands }) => commands.openManualEntry(),
+  'more.bulk': ({ root }) => root.setState({ openOverlay: 'timer.bulk-tool' }),
   'more.clear-event': clearCurrentEvent,
 };

@@ -13,7 +13,7 @@ export function TimerMenu() {
   const running = useTimerPhase() === 'running';
   const context = {
     compactViewport: useMedia('(max-width: 480px)'),
-    drillActive: false,
+    drillActive: useRoot((state) => state.drillSelection !== undefined),
     event: useRoot(activeEvent),
     fullscreen: useRoot((state) => state.fullscreen),
     // Only the open menu tells of the count; the closed one is not drawn again for every solve.

@@ -4,17 +4,28 @@
  * A source stands in the first load only with what tells its identity from the settings. Its generator comes by
  * `late` (base/late.ts) when a scramble is first asked of it.
  */
+
+import { late } from '../../base/late.ts';
+import { currentSeedTicket } from '../../records/settings/sync-seed.ts';
 import { absentScrambleSources, type ScrambleSources } from '../../scramble/scramble-sources.ts';
 import { isSolo } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
+import { createDrillSource } from '../trainers/drill-source.ts';
 
 export interface SourceServices {
   readonly root: RootStore;
   readonly changes: StoreChanges;
 }
 
+const seeds = late(() => import('../seeds/seeded-source.ts'));
+
 export const createScrambleSources = (services: SourceServices): ScrambleSources => ({
   ...absentScrambleSources,
+  seeded: {
+    ticket: (settings) => currentSeedTicket(settings) ?? undefined,
+    next: async (request, signal) => (await seeds()).nextSeededScramble(services, request, signal),
+  },
+  drills: createDrillSource(services.root),
   isSolo: () => isSolo(services.root.getState()),
 });

@@ -1,6 +1,4 @@
 /** The panels of the settings that belong to no later subject, joined to the app's services. */
-import { isBldEvent } from '../../catalogue/timer-events.ts';
-import { isStageSplitEvent } from '../../records/settings/settings-normalizers.ts';
 import { AboutSettings } from '../../settings/panels/about-settings.tsx';
 import { DisplaySettings, ScramblePreviewSettings } from '../../settings/panels/display-settings.tsx';
 import { KeymapSettings } from '../../settings/panels/keymap-settings.tsx';
@@ -8,7 +6,6 @@ import { MetronomeSettings } from '../../settings/panels/metronome-settings.tsx'
 import { ColorNeutralSetting, OrientationSettings } from '../../settings/panels/orientation-settings.tsx';
 import { ResetSettingsRow } from '../../settings/panels/reset-settings-row.tsx';
 import { SoundSettings } from '../../settings/panels/sound-settings.tsx';
-import { SplitSettings } from '../../settings/panels/split-settings.tsx';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { settingsCategories } from '../../settings/settings-schema.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
@@ -24,15 +21,6 @@ export const ColorNeutralPanel = ({ settings, onChange, localize }: PanelProps) 
     localize={localize}
   />
 );
-
-export function SplitsPanel(panel: PanelProps) {
-  const { event } = panel.settings;
-  return (
-    <SettingsSection>
-      <SplitSettings {...panel} stageVisible={isStageSplitEvent(event)} bldVisible={isBldEvent(event)} />
-    </SettingsSection>
-  );
-}
 
 export const DisplayPanel = (panel: PanelProps) => (
   <SettingsSection title={settingsCategories.find(({ id }) => id === 'appearance')?.label[panel.language] ?? ''}>

@@ -6,6 +6,8 @@ import { LanguageThemeSettings } from '../../settings/panels/language-theme-sett
 import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
 import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
+import { SeedPanel } from '../seeds/seed-panel.tsx';
+import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
 import {
   AboutPanel,
   ColorNeutralPanel,
@@ -15,7 +17,6 @@ import {
   OrientationPanel,
   ResetPanel,
   SoundPanel,
-  SplitsPanel,
 } from './general-panels.tsx';
 
 export type PanelProps = SettingsPanelProps & { language: Language };
@@ -24,9 +25,9 @@ export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly Compon
   timer: [TimingSettingsPanel],
   'smart-cube': [],
   scramble: [OrientationPanel, ColorNeutralPanel],
-  training: [SplitsPanel],
+  training: [TrainingPanel, RoundPanel, SubsetPanel],
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],
   data: [],
-  advanced: [KeymapPanel, ResetPanel, AboutPanel],
+  advanced: [SeedPanel, KeymapPanel, ResetPanel, AboutPanel],
 };

@@ -90,7 +90,7 @@ export class Commands {
   async resetAllSettings(): Promise<void> {
     const { changes, root } = this.on;
     const isReset = await changes.tryAlone(() => changes.store.updateSettings(resetTimerSettings));
-    if (isReset) root.setState({ scrambleSource: root.getInitialState().scrambleSource });
+    if (isReset) root.setState({ scrambleSource: root.getInitialState().scrambleSource, solvesBeforeRound: undefined });
   }
 
   /** Opens a recent solve in the history; 1 is the last one. */

@@ -133,7 +133,7 @@ export class SolveChanges {
     await changes.runAlone(async () =>
       waiting.remove({ ...(await waiting.takeStock()), unsaved: [] }, () => true, replace),
     );
-    root.setState({ lastResult: undefined, undoToast: undefined });
+    root.setState({ lastResult: undefined, undoToast: undefined, solvesBeforeRound: undefined });
     await waiting.recover();
   }
 

@@ -1,0 +1,120 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import {
+  chooseFromMore,
+  chooseScrambleType,
+  enterTime,
+  openBldHelper,
+  openTrainingSettings,
+  setUpPractice,
+  typeSetting,
+} from '../../../tools/trainer-screens.ts';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, readout, scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterEach(() => expect(app.errors).toEqual([]));
+afterAll(() => app.close());
+
+const phone = { viewport: { width: 390, height: 844 }, locale: 'en-GB' };
+
+test('a drill sets up its case solve after solve, until it is left', async () => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'keyboard');
+  const drilled = /^(U[2']? )?F U R U' R' F'$/;
+  await chooseFromMore(page, /^Drill mode/);
+  await page.getByRole('searchbox').fill('45');
+  await page.getByRole('button', { name: /^OLL 45/ }).click();
+  await expect.poll(() => scramble(page).textContent()).toMatch(drilled);
+  await page.evaluate(() => (document.activeElement as HTMLElement).blur());
+  await hands.start();
+  await hands.stop();
+  await expect.poll(() => scramble(page).textContent()).toMatch(drilled);
+  await chooseFromMore(page, /^Drill mode/);
+  await page.getByRole('button', { name: 'Exit drill (OLL 45)' }).click();
+  await expect.poll(() => scramble(page).textContent()).not.toMatch(drilled);
+});
+
+test('a subset narrows the scrambles, outlasts a restart and can be turned off', async () => {
+  const page = await app.open(phone);
+  const tPerm = "D R2' D' F2' U F2' R2' U R2' U' R2'";
+  await chooseScrambleType(page, 'CFOP', 'PLL');
+  await openTrainingSettings(page);
+  await page.getByRole('button', { name: 'Pick training subset' }).click();
+  await page.getByRole('button', { name: 'Clear', exact: true }).click();
+  await page.getByRole('checkbox', { name: 'T', exact: true }).check();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => scramble(page).textContent()).toBe(tPerm);
+
+  const again = await app.reopen(page);
+  await expect.poll(() => scramble(again).textContent()).toBe(tPerm);
+  await openTrainingSettings(again);
+  await again.getByRole('button', { name: 'Pick training subset' }).click();
+  await again.getByRole('button', { name: 'Disable subset (random all)' }).click();
+  const chosen = async () => {
+    await again.getByRole('button', { name: 'Pick training subset' }).click();
+    const count = await again.getByRole('checkbox', { checked: true }).count();
+    await again.keyboard.press('Escape');
+    return count;
+  };
+  await expect.poll(chosen).toBe(21);
+});
+
+test('a round is cut, the next is finished, the daily goal is reached, and the readout stays in its place', async () => {
+  const page = await app.open(phone);
+  const round = () => page.locator('.round-progress > .practice-chip').textContent();
+  const goal = page.locator('.daily-goal .practice-chip');
+  await setUpPractice(page);
+  await page.keyboard.press('Escape');
+  await expect.poll(round).toBe('0/5 ao5 ready -');
+  const top = (await readout(page).boundingBox())?.y;
+  for (const time of ['15.00', '16.00']) await enterTime(page, time);
+  await expect.poll(round).toBe('2/5 ao5 cut —');
+  expect([await goal.textContent(), await goal.getAttribute('data-tone')]).toEqual(['today 2 / 3', 'info']);
+
+  await page.getByRole('button', { name: 'new round' }).click();
+  for (const time of ['9.00', '20.00', '10.00', '9.50', '8.00', '30.00']) await enterTime(page, time);
+  await expect.poll(round).toBe('5/5 ao5 final 9.500');
+  expect(await page.locator('.round-notes').textContent()).toContain('10.000 secured');
+  expect([await goal.textContent(), await goal.getAttribute('data-tone')]).toEqual(['today 8 / 3', 'success']);
+  expect((await readout(page).boundingBox())?.y).toBe(top);
+}, 30_000);
+
+test.each([
+  ['1:00', /^target 1:00.00\+5\d\.\d\ds$/, 'target-pulse-good'],
+  ['0.01', /^target 0:00.01-\d+\.\d\ds$/, 'target-pulse-bad'],
+])('a target of %s counts down in the run and colours the stop for a moment', async (target, text, pulse) => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'touch');
+  const color = () => readout(page).evaluate((digits) => getComputedStyle(digits).color);
+  await openTrainingSettings(page);
+  await typeSetting(page, 'target-time', target);
+  await page.keyboard.press('Escape');
+  const plain = await color();
+  await hands.start();
+  await expect.poll(() => page.locator('.timer-target-indicator').textContent()).toMatch(text);
+  const pulsed = page.waitForFunction(
+    (name) => document.querySelector(`.${name}`) && getComputedStyle(document.querySelector('.timer-display')!).color,
+    pulse,
+  );
+  await hands.stop();
+  expect(await (await pulsed).jsonValue()).not.toBe(plain);
+  await expect.poll(color, { timeout: 5000 }).toBe(plain);
+});
+
+test('the BLD helper shows a memo, none for a letter without a sticker, and opens again after that', async () => {
+  const page = await app.open(phone);
+  await openBldHelper(page);
+  expect(await page.locator('.bld-letters').first().textContent()).toMatch(/^[A-Z ]+$/);
+  await page.getByRole('button', { name: 'Advanced' }).click();
+  await page.getByRole('textbox', { name: 'Corner order' }).fill('u-a dxwro');
+  expect(await page.locator('.bld-letters').allTextContents()).toEqual(['none', 'none']);
+
+  const again = await app.reopen(page);
+  await scramble(again).waitFor();
+  await chooseFromMore(again, /^BLD helper/);
+  await again.getByRole('button', { name: 'Advanced' }).click();
+  expect(await again.getByRole('textbox', { name: 'Corner order' }).inputValue()).toBe('UADXWRO');
+});

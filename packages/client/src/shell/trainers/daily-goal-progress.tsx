@@ -1,0 +1,42 @@
+import { Check, Flame } from 'lucide-react';
+import { useMemo } from 'react';
+import type { Localize } from '../../base/localized-text.ts';
+import type { SolveRecord } from '../../records/timer-records.ts';
+import { countSolvesToday, currentDayStreak } from '../../stats/local-calendar.ts';
+import { PracticeChip } from '../../trainers/practice/practice-chip.tsx';
+
+export interface DailyGoalProgressProps {
+  /** Of every event of the session. */
+  solves: readonly SolveRecord[];
+  goal: number;
+  localize: Localize;
+}
+
+/** Its line is there before the first solve, which would otherwise move the readout. */
+export function DailyGoalProgress({ solves, goal, localize }: DailyGoalProgressProps) {
+  const today = useMemo(() => countSolvesToday(solves), [solves]);
+  const isReached = today >= goal;
+  const streak = useMemo(() => (isReached ? currentDayStreak(solves, goal) : 0), [solves, goal, isReached]);
+  const title = localize({ en: `${today} of ${goal} solves today`, zh: `今日完成 ${today} / ${goal} 次` });
+  return (
+    <div className="daily-goal">
+      {solves.length > 0 && (
+        <PracticeChip tone={isReached ? 'success' : 'info'} title={title}>
+          {`${localize({ en: 'today', zh: '今日目标' })} `}
+          <b>{`${today} / ${goal}`}</b>
+          <progress max={goal} value={today} aria-label={title} />
+          {isReached && <Check aria-hidden="true" />}
+        </PracticeChip>
+      )}
+      {streak >= 2 && (
+        <PracticeChip
+          tone="warn"
+          title={localize({ en: 'Consecutive days hitting the daily goal', zh: '连续每日达成日目标' })}
+        >
+          <Flame aria-hidden="true" />
+          {localize({ en: `${streak} days streak`, zh: `${streak} 天连续达标` })}
+        </PracticeChip>
+      )}
+    </div>
+  );
+}
