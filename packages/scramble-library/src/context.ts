@@ -23,3 +23,8 @@ export function createContext(parts: HeavyParts = {}): LibraryContext {
   const random = createRandomSource();
   return { ...parts, random, registry: createRegistry(random), properties: createProperties() };
 }
+
+/** Draws thrown away after a seeding. */
+const discarded = 256;
+
+export const seedContext = ({ random }: LibraryContext, seed: string): void => random.setSeed(discarded, seed);

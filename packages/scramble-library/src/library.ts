@@ -2,7 +2,7 @@
 
 import { register as registerAssortedMoves } from './assorted-moves.ts';
 import { register as registerClock } from './clock.ts';
-import { createContext, type HeavyParts, type LibraryContext, type Registrar } from './context.ts';
+import { createContext, type HeavyParts, type LibraryContext, type Registrar, seedContext } from './context.ts';
 import { register as registerCube2x2x2 } from './cube2x2x2.ts';
 import { register as registerCube3x3x3 } from './cube3x3x3/scramblers.ts';
 import { register as registerCube4x4x4 } from './cube4x4x4/scramblers.ts';
@@ -60,12 +60,9 @@ export interface ScrambleLibrary extends ScrambleLibraryApi {
   readonly image: LibraryPictures;
 }
 
-/** Draws thrown away after a seeding. */
-const discarded = 256;
-
 export function createScrambleLibrary(parts?: HeavyParts): ScrambleLibrary {
   const context = createContext(parts);
-  const { random, registry, properties } = context;
+  const { registry, properties } = context;
   for (const register of registrars) register(context);
   const image = createPictures(properties);
   return {
@@ -74,7 +71,7 @@ export function createScrambleLibrary(parts?: HeavyParts): ScrambleLibrary {
     // An object lists its whole-number keys first, in rising order, then the others as they were added.
     getScrambleTypes: () => Object.keys(registry.scramblers),
     getScramble: (...request) => registry.toTxt(registry.scramble(...request)),
-    setSeed: (seed) => random.setSeed(discarded, seed.toString()),
+    setSeed: (seed) => seedContext(context, seed.toString()),
     setGlobal: properties.setProp,
     getImage(scramble, type) {
       const picture = image.draw([type || '333', scramble]);

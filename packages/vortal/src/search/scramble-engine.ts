@@ -1,5 +1,5 @@
 /** Scrambles of the events that have no search of their own here, and a search that works on any puzzle. */
-import type { ScrambleLibrary } from '@tavrinel/scramble-library/library.ts';
+import { createFamilyLibrary, type FamilyLibrary } from '@tavrinel/scramble-library/family-library.ts';
 import type { KPattern } from '../model/kpuzzle.ts';
 import type { KPuzzleDefinition } from '../model/puzzle-definition.ts';
 import { Alg } from '../notation/alg.ts';
@@ -23,11 +23,11 @@ const scrambleTypes: ReadonlyMap<string, readonly [type: string, length?: number
   ['sq1', ['sqrs']],
 ]);
 
-const createLibrary = async () => (await import('@tavrinel/scramble-library/library.ts')).createScrambleLibrary();
-let shared: Promise<ScrambleLibrary> | undefined;
+let shared: FamilyLibrary | undefined;
 
-function scrambleFrom(library: ScrambleLibrary, eventId: string): Alg {
+async function scrambleFrom(library: FamilyLibrary, eventId: string): Promise<Alg> {
   const [type, length] = scrambleTypes.get(eventId)!;
+  await library.load(type);
   const text = library.getScramble(type, length).trim();
   return Alg.fromString(eventId === 'kilominx' ? toVortalNotation(text) : text);
 }
@@ -38,8 +38,8 @@ function checkEvent(eventId: string): void {
 
 export async function zendroRandomScrambleForEvent(eventId: string): Promise<Alg> {
   checkEvent(eventId);
-  shared ??= createLibrary();
-  return scrambleFrom(await shared, eventId);
+  shared ??= createFamilyLibrary();
+  return scrambleFrom(shared, eventId);
 }
 
 /**
@@ -54,7 +54,7 @@ export async function zendroDeriveScrambleForEvent(
 ): Promise<Alg> {
   if (salts.some((salt) => salt.includes('/'))) throw new Error('Derivation salts cannot contain slashes.');
   checkEvent(eventId);
-  const library = await createLibrary();
+  const library = createFamilyLibrary();
   library.setSeed([eventId, ...salts, seed].join('/'));
   return scrambleFrom(library, eventId);
 }

@@ -1,10 +1,13 @@
-/** The scramble library as the random-scramble worker uses it: one unseeded copy, made when this module loads. */
-import { createScrambleLibrary } from '@tavrinel/scramble-library/library.ts';
+/** The scramble library's 3x3x3 types for the random-scramble worker: one unseeded copy, made when this module loads. */
+import { createContext } from '@tavrinel/scramble-library/context.ts';
+import { register } from '@tavrinel/scramble-library/cube3x3x3/scramblers.ts';
 
-const library = createScrambleLibrary();
+const context = createContext();
+register(context);
 
 export function generateQuarnelScramble(type: string): string {
-  const scramble = library.getScramble(type, 0).trim();
+  const { registry } = context;
+  const scramble = registry.toTxt(registry.scramble(type, 0)).trim();
   if (!scramble) throw new Error(`Empty scramble: ${type}`);
   return scramble;
 }
