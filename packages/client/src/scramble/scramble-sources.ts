@@ -20,10 +20,15 @@ export interface SeededScrambleRequest extends ScrambleRequest {
   drill: DrillRequest | undefined;
 }
 
+export interface SeededScrambleResult {
+  scramble: string;
+  caseId?: string;
+}
+
 export interface SeededSource {
   ticket(settings: TimerSettings): SeedTicket | undefined;
   /** Answers once the seed's counter is stored beyond the ticket. */
-  next(request: SeededScrambleRequest, signal: AbortSignal): Promise<{ scramble: string; caseId?: string }>;
+  next(request: SeededScrambleRequest, signal: AbortSignal): Promise<SeededScrambleResult>;
 }
 
 export interface DrillSource {

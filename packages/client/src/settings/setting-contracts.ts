@@ -38,6 +38,7 @@ export const metronomeSettingIds = [
   'settings.sound.inspection-beeps',
 ] as const;
 export const keymapSettingIds = ['settings.advanced.keymap', 'settings.advanced.reset-keymap'] as const;
+export const syncSeedSettingIds = ['settings.advanced.sync-seed', 'settings.advanced.sync-seed-counter'] as const;
 export const advancedResetIds = ['settings.advanced.reset-defaults'] as const;
 
 export function timingFieldByPath(path: string): SettingField {

@@ -19,4 +19,5 @@ export const subjects: readonly SubjectLine[] = [
     when: (state) => settingsOf(state).round.on || settingsOf(state).dailySolveGoal !== null,
     load: () => import('./trainers/practice-progress.tsx'),
   },
+  { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },
 ];

@@ -91,7 +91,10 @@ export function FullCube_getShapeIdx(state: SqCubie): number {
  * A random state, of the shape at this place of the shape list or of any.
  * Its draws never change: they decide what a seed gives.
  */
-export function FullCube_randomCube({ rn }: RandomSource, shape = rn(shapeTables().Shape_ShapeIdx.length)): SqCubie {
+export function FullCube_randomCube(
+  { rn }: Pick<RandomSource, 'rn'>,
+  shape = rn(shapeTables().Shape_ShapeIdx.length),
+): SqCubie {
   const mask = shapeTables().Shape_ShapeIdx[shape]!;
   const corners = [15, 13, 11, 9, 7, 5, 3, 1];
   const edges = [14, 12, 10, 8, 6, 4, 2, 0];

@@ -29,6 +29,8 @@ export interface TwoPhaseOptions {
   targetLen?: number;
   /** How long a better solution is looked for. */
   timeoutMs?: number;
+  /** The same in positions visited, which ends the search at one place on every device. */
+  maxVisits?: number;
   /** Whether the time also ends a search that has found nothing. */
   hardTimeout?: boolean;
 }
@@ -52,7 +54,7 @@ export function solveTwoPhase(
   options: TwoPhaseOptions = {},
 ): number[] {
   const { maxTotalLen = 23, phase1MaxDepth = 12, phase2MaxDepth = 18, targetLen = 20 } = options;
-  const { timeoutMs = 200, hardTimeout = false } = options;
+  const { timeoutMs = 200, maxVisits = Infinity, hardTimeout = false } = options;
   const { twist: twistMoves, flip: flipMoves, sliceRaw: sliceMoves, cperm, eperm, sperm } = moveTables;
   const { twistSlice, flipSlice, cpermSperm, epermSperm } = pruneTables;
   const deadline = performance.now() + timeoutMs;
@@ -62,7 +64,8 @@ export function solveTwoPhase(
   let timedOut = false;
 
   function isInterrupted(): boolean {
-    if (hardTimeout && ++visits % VISITS_BETWEEN_CLOCK_READS === 0) timedOut ||= performance.now() > deadline;
+    visits++;
+    if (hardTimeout && visits % VISITS_BETWEEN_CLOCK_READS === 0) timedOut ||= performance.now() > deadline;
     return timedOut;
   }
 
@@ -87,7 +90,7 @@ export function solveTwoPhase(
 
   /** Tries to beat the best solution from the end of a first phase; says whether the search is over. */
   function finish(length: number, last: number): boolean {
-    if (best && performance.now() > deadline) return true;
+    if (best && (visits > maxVisits || performance.now() > deadline)) return true;
     const bound = Math.min(phase2MaxDepth, (best ? best.length - 1 : maxTotalLen) - length);
     const reached = applyCubieMoves(state, [...path.subarray(0, length)]);
     const corners = getNPerm(cornersOf(reached));
