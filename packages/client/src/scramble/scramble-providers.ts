@@ -137,9 +137,6 @@ export const scrambleProviders: Readonly<Record<TimerEventId, ScrambleProviderEn
 export const getScrambleProvider = (event: string): ScrambleProviderEntry | undefined =>
   Object.hasOwn(scrambleProviders, event) ? scrambleProviders[event as TimerEventId] : undefined;
 
-/** The providers, and the single events of other providers, for which this version has no generator. */
-const withoutGenerator: ReadonlySet<string> = new Set<SharedScrambleProvider | TimerEventId>([...(['gear'] as const)]);
-
 /** Only a missing generator is not worth another try. */
 export const scrambleFailure = (event: TimerEventId, code: ScrambleFailureCode): ScrambleFailure => ({
   ok: false,
@@ -152,9 +149,7 @@ export const scrambleFailure = (event: TimerEventId, code: ScrambleFailureCode):
 export function resultWithoutWork(event: TimerEventId): ScrambleResult | undefined {
   const entry = getScrambleProvider(event);
   if (entry?.kind === 'manual') return { ok: true, event, kind: 'manual', scramble: '' };
-  const isMissing =
-    !entry || withoutGenerator.has(event) || (entry.kind === 'shared' && withoutGenerator.has(entry.provider));
-  return isMissing ? scrambleFailure(event, 'unsupported-event') : undefined;
+  return entry ? undefined : scrambleFailure(event, 'unsupported-event');
 }
 
 export type ScrambleSourceKind = 'wca' | 'random' | 'manual';

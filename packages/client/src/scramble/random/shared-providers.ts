@@ -3,11 +3,6 @@ import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { isTimerTrainerEvent } from '../../puzzles/training/trainer-case.ts';
 import type { ProvidedScramble, ScrambleRequest, SharedScrambleProvider } from '../scramble-providers.ts';
 
-async function libraryScramble(type: string): Promise<string> {
-  const { generateQuarnelScramble } = await import('./library-adapter.ts');
-  return generateQuarnelScramble(type);
-}
-
 async function pocketScramble({ scramble222Type = 'full', scramble222Mode = 'optimal' }: ScrambleRequest) {
   if (scramble222Type !== 'full')
     throw new Error(`2x2 scramble type requires a shared specialist provider: ${scramble222Type}`);
@@ -18,7 +13,8 @@ async function pocketScramble({ scramble222Type = 'full', scramble222Mode = 'opt
 }
 
 async function smallPuzzleScramble(event: TimerEventId, random?: () => number): Promise<string> {
-  if (event === 'ivy') return libraryScramble('ivyso');
+  if (event === 'gear') return (await import('../../puzzles/small/gear-solver.ts')).generateGearTimerScramble(random);
+  if (event === 'ivy') return (await import('../../puzzles/small/ivy-solver.ts')).generateIvyTimerScramble(random);
   if (event !== 'pyraminx_duo') throw new Error(`Small-puzzle provider cannot generate event: ${event}`);
   const { generatePyraminxDuoScramble } = await import('../../puzzles/others/pyraminx-duo.ts');
   return generatePyraminxDuoScramble(random);
