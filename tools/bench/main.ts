@@ -1,6 +1,7 @@
 /** The speed that people feel, measured: `npm run bench [words of a figure's name]`. */
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
+import { byStepsBench } from './by-steps.ts';
 import { cubeTrainersBench } from './cube-trainers.ts';
 import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
@@ -19,6 +20,7 @@ import { trainingBench } from './training.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
+  'by-steps': byStepsBench,
   drill: drillPickerBench,
   geometry: picturesBench,
   history: historyBench,

@@ -4,6 +4,7 @@
  * This list is in the first load and the subjects are not, so a condition reads the root state and nothing heavy.
  * Pieces that share a place stand in the order of their lines.
  */
+import { byStepsEventOf } from '../records/settings/by-steps.ts';
 import { activeTargetMs, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
@@ -20,4 +21,8 @@ export const subjects: readonly SubjectLine[] = [
     load: () => import('./trainers/practice-progress.tsx'),
   },
   { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },
+  {
+    when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,
+    load: () => import('./by-steps/by-steps-panel.tsx'),
+  },
 ];

@@ -108,12 +108,12 @@ export function twistOf({ co }: Cube222State): number {
   return twist;
 }
 
-function stateOfPermutation(permutation: number): Cube222State {
+export function stateOfPermutation(permutation: number): Cube222State {
   const pieces = setNPerm([], permutation, 7).map((piece) => (piece === 6 ? 7 : piece));
   return stateOf(pieces.toSpliced(6, 0, 6));
 }
 
-const stateOfTwist = (twist: number): Cube222State =>
+export const stateOfTwist = (twist: number): Cube222State =>
   withTwists(
     [0, 1, 2, 3, 4, 5, 6, 7],
     [243, 81, 27, 9, 3, 1].map((weight) => Math.floor(twist / weight) % 3),

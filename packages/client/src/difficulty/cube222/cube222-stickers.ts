@@ -45,3 +45,25 @@ export const hasSolvedLayer = (state: Cube222State): boolean =>
 /** Whether two stickers side by side show the same colour anywhere. */
 export const hasBar = (state: Cube222State): boolean =>
   neighbours.some((pairs, face) => pairs.some(([a, b]) => isBar(state, a, b, face)));
+
+/** Two bits a position. */
+export const packTwists = ({ co }: Cube222State): number =>
+  co.reduce((packed, twist, position) => packed | (twist << (2 * position)), 0);
+
+/** For each face that this order of the corners can make solid, the packed twists that its four positions need. */
+export function solidFaceTwists({ cp }: Cube222State): { mask: number; twists: number }[] {
+  const ways = [];
+  for (const [face, pairs] of neighbours.entries()) {
+    for (const color of cornerColors[cp[pairs[0]![0]]!]!) {
+      if (!pairs.every((pair) => cornerColors[cp[pair[0]]!]!.includes(color))) continue;
+      const way = { mask: 0, twists: 0 };
+      for (const [position] of pairs) {
+        const twist = (3 + cornerColors[position]!.indexOf(face) - cornerColors[cp[position]!]!.indexOf(color)) % 3;
+        way.mask |= 3 << (2 * position);
+        way.twists |= twist << (2 * position);
+      }
+      ways.push(way);
+    }
+  }
+  return ways;
+}

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
+import { generate222ByMetric } from './cube222-by-steps.ts';
 import { classify222State, generate222Special, is222Family } from './cube222-families.ts';
-import { count222Steps, generate222ByMetric, QTM14_SCRAMBLE } from './cube222-metrics.ts';
+import { count222Steps } from './cube222-metrics.ts';
 import {
   inverseOf,
   MOVE_NAMES_222,
@@ -19,6 +20,7 @@ function seeded(seed = 1): () => number {
     return state / 2147483647;
   };
 }
+const QTM14_SCRAMBLE = "U R F' R2 U2 F' R' U R2 F' U'";
 const lengthOf = (scramble = '') => scramble.split(' ').length;
 
 describe('the model', () => {
@@ -99,11 +101,9 @@ describe('scrambles', () => {
 
   test('by steps: the ends of the range, and beyond', () => {
     expect(generate222ByMetric('htm', 0, 0, seeded())).toBe('');
-    expect(generate222ByMetric('qtm', 14, 14, seeded())).toBe(QTM14_SCRAMBLE);
+    expect(count222Steps(generate222ByMetric('qtm', 14, 14, seeded()), 'qtm')).toBe(14);
     expect(() => generate222ByMetric('face', 0, 6, seeded())).toThrow('invalid 2x2 face range: 0..6');
-    expect(() => generate222ByMetric('layer', 0, 0, seeded(), 2)).toThrow(
-      'unable to generate 2x2 layer in 0..0 after 2 draws',
-    );
+    expect(count222Steps(generate222ByMetric('layer', 0, 0, seeded()), 'layer')).toBe(0);
   });
 });
 

@@ -109,6 +109,13 @@ export function byStepsFilterFor(
   return range && { metric: range.metric, lo: range.lo, hi: range.hi };
 }
 
+/** The settings that ask for this filter. */
+export const byStepsSettingsOf = ({ metric, lo, hi }: ByStepsFilter): ByStepsSettings => ({
+  genByStepsOn: true,
+  genStepsMetric: metric,
+  genSteps: integerRange(lo, hi),
+});
+
 export function byStepsPoolKey(
   event: string,
   source: ByStepsSource,

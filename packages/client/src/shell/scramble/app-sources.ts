@@ -8,6 +8,7 @@
 import { late } from '../../base/late.ts';
 import { currentSeedTicket } from '../../records/settings/sync-seed.ts';
 import { absentScrambleSources, type ScrambleSources } from '../../scramble/scramble-sources.ts';
+import { byStepsSource } from '../by-steps/by-steps-source.ts';
 import { isSolo } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
@@ -27,5 +28,6 @@ export const createScrambleSources = (services: SourceServices): ScrambleSources
     next: async (request, signal) => (await seeds()).nextSeededScramble(services, request, signal),
   },
   drills: createDrillSource(services.root),
+  bySteps: byStepsSource,
   isSolo: () => isSolo(services.root.getState()),
 });

@@ -48,12 +48,16 @@ export class SourceChanges {
     await this.chooseEvent(event);
   }
 
+  changeSetting<Field extends keyof SourceSettings>(field: Field, value: SourceSettings[Field]): Promise<void> {
+    return this.changeSettings({ [field]: value });
+  }
+
   /** Shown before the store has answered, so that a field keeps up with the typing. */
-  async changeSetting<Field extends keyof SourceSettings>(field: Field, value: SourceSettings[Field]): Promise<void> {
+  async changeSettings(patch: Partial<TimerSettings>): Promise<void> {
     const { root, driver, changes } = this.on;
     const { timerData } = root.getState();
-    if (this.refuses() || !timerData || timerData.settings[field] === value) return;
-    const patch = { [field]: value };
+    if (this.refuses() || !timerData) return;
+    if (JSON.stringify({ ...timerData.settings, ...patch }) === JSON.stringify(timerData.settings)) return;
     driver.cancelArm();
     root.setState({ timerData: { ...timerData, settings: { ...timerData.settings, ...patch } } });
     await changes.tryRun(() => changes.store.updateSettings(patch));

@@ -2,8 +2,6 @@ import { localizer } from '../../base/localized-text.ts';
 import { overlayIds } from '../../catalogue/overlay-ids.ts';
 import { TIMER_EVENT_PICKER_GROUPS } from '../../catalogue/picker/event-picker-rows.ts';
 import { scrambleTypeOfEvent } from '../../catalogue/timer-events.ts';
-import { scramble222PoolTypeIds, scramble222TypeIds } from '../../records/settings/scramble-222-types.ts';
-import { Cube222ModeRow } from '../../scramble/controls/cube222-mode-row.tsx';
 import { ManualScrambleRow } from '../../scramble/controls/manual-scramble-row.tsx';
 import { ScrambleSourceSelect } from '../../scramble/controls/scramble-source-select.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
@@ -45,7 +43,7 @@ export function SourceSelect() {
   );
 }
 
-/** Above the scramble: what else the current source can be told. */
+/** Above the scramble: the manual list. The panels of other sources are subjects. */
 export function SourcePanel() {
   const { sourceChanges } = useApp();
   const copy = useCopy();
@@ -66,18 +64,5 @@ export function SourcePanel() {
       </fieldset>
     );
   }
-  return (
-    settings.event === '222' && (
-      <Cube222ModeRow
-        mode={settings.scramble222Mode}
-        type={settings.scramble222Type}
-        typeOptions={source === 'wca' ? scramble222PoolTypeIds : scramble222TypeIds}
-        showModeWithSpecialType={source === 'wca'}
-        onModeChange={(mode) => void sourceChanges.changeSetting('scramble222Mode', mode)}
-        onTypeChange={(type) => void sourceChanges.changeSetting('scramble222Type', type)}
-        localize={localize}
-        disabled={disabled}
-      />
-    )
-  );
+  return null;
 }

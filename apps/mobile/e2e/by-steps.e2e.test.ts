@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+test('scrambles take the steps that keys and a finger choose, also after a restart', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
+  const moveCount = async () => (await scramble(page).allTextContents())[0]?.match(/[A-Z]/g)?.length;
+  const seeMoves = (count: number) => expect.poll(moveCount, { timeout: 30_000 }).toBe(count);
+  const thumb = (end: string) => page.getByRole('slider', { name: `Step range — ${end}` });
+  const seeRange = (...range: string[]) =>
+    expect.poll(() => Promise.all(['min', 'max'].map((end) => thumb(end).inputValue()))).toEqual(range);
+  const chooseEvent = async (name: string) => {
+    await page.locator('.event-picker-trigger').click();
+    await page.getByRole('menuitem', { name, exact: true }).click();
+  };
+
+  await chooseEvent('2×2');
+  await page.getByRole('switch', { name: 'Generate by steps' }).click();
+  await page.getByRole('button', { name: 'Metric' }).click();
+  await page.getByRole('option', { name: 'Cube', exact: true }).click();
+  await seeRange('8', '10');
+  await thumb('max').press('End');
+  await thumb('min').press('End');
+  await seeMoves(11);
+
+  const rail = (await page.locator('.range-slider-rail').boundingBox())!;
+  const at = (steps: number) => [{ x: rail.x + (rail.width * steps) / 11, y: rail.y }];
+  const session = await page.context().newCDPSession(page);
+  const drag = async (from: number, to: number) => {
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(from) });
+    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(to) });
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+  await drag(11, 5);
+  await seeRange('5', '11');
+  await drag(11, 3);
+  await seeRange('3', '5');
+  await drag(5, 3);
+  await seeMoves(3);
+
+  await chooseEvent('Skewb');
+  await page.locator('.event-picker-trigger[aria-label="Skewb"]:enabled').waitFor();
+  await page.reload();
+  await seeRange('3', '3');
+  await seeMoves(3);
+  expect(app.errors).toEqual([]);
+});
