@@ -2,6 +2,7 @@
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { byStepsBench } from './by-steps.ts';
+import { chartsBench } from './charts.ts';
 import { cubeTrainersBench } from './cube-trainers.ts';
 import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
@@ -22,6 +23,7 @@ const benches: Record<string, Bench> = {
   app: appBench,
   'by-steps': byStepsBench,
   drill: drillPickerBench,
+  charts: chartsBench,
   geometry: picturesBench,
   history: historyBench,
   library: libraryPuzzlesBench,

@@ -10,6 +10,7 @@ import type { SubjectLine } from './core/subject-loader.ts';
 
 export const subjects: readonly SubjectLine[] = [
   { layer: 'history', load: () => import('./history/history-subject.ts') },
+  { layer: 'statistics', load: () => import('./history/full-stats-subject.tsx') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },
   { layer: 'manual-entry', load: () => import('./timer/manual-entry.tsx') },
   { layer: 'training-subset', load: () => import('./trainers/training-subset.tsx') },

@@ -108,9 +108,9 @@ export function seriesSegments(
   return points.join(' ');
 }
 
-/** What the calendar counts: a solve that was not started keeps the time stored with it. */
+/** What the calendar counts: a solve that was not started keeps the time stored with it, if it has one. */
 export function effectiveTimeOrNull(solve: Pick<SolveRecord, 'timeMs' | 'penalty'>): number | null {
-  return solve.penalty === 'DNF' ? null : timeWithPlusTwoMs(solve);
+  return solve.penalty === 'DNF' || (solve.penalty === 'DNS' && solve.timeMs === 0) ? null : timeWithPlusTwoMs(solve);
 }
 
 export interface DayAggregate {
@@ -127,15 +127,12 @@ export const EMPTY_DAY_AGGREGATE: DayAggregate = Object.freeze({
   validCount: 0,
 });
 
-/** The calendar's colours, each from so many solves a day. */
-const heat: readonly (readonly [number, string])[] = [
-  [51, '#8bbde8'],
-  [16, '#5b9dd9'],
-  [6, '#2f5d87'],
-  [1, '#1f3a55'],
-];
+/** The calendar has five levels; each but the last holds up to so many solves a day. */
+const HEAT_BOUNDS = [0, 5, 15, 50];
+const HEAT_COLORS = ['#1a1a1d', '#1f3a55', '#2f5d87', '#5b9dd9', '#8bbde8'];
 
-export const heatmapColor = (count: number): string => heat.find(([from]) => count >= from)?.[1] ?? '#1a1a1d';
+export const heatLevel = (count: number): number => HEAT_BOUNDS.filter((bound) => count > bound).length;
+export const heatmapColor = (count: number): string => HEAT_COLORS[heatLevel(count)] as string;
 
 /** Prints how large a difference is, whatever its sign. */
 export const absFixed =

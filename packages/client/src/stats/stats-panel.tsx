@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useMemo, useState } from 'react';
 import { rollingColumnsForEvent } from '../records/settings/rolling-column-keys.ts';
 import type { SolveRecord } from '../records/timer-records.ts';
-import { referenceMarks } from './reference-marks.ts';
+import { type ReferenceMark, referenceMarks } from './reference-marks.ts';
 import { RollingColumnPicker } from './rolling-column-picker.tsx';
 import { extraFigures, type FigureRow, figureRows, isPlaceholder, sigmaFigure } from './stats-figures.ts';
 import type { HistoryLabels } from './stats-words.ts';
@@ -23,6 +23,15 @@ export interface StatsPanelProps {
 }
 
 const mutedIfEmpty = (text: string): string => (isPlaceholder(text) ? 'muted' : '');
+
+export const ReferenceMarkBars = ({ marks, decimals }: { marks: readonly ReferenceMark[]; decimals: number }) =>
+  marks.map(({ label, pct }) => (
+    <div key={label} className="subx-row">
+      <span>{label}</span>
+      <i style={{ '--pct': `${pct}%` } as CSSProperties} />
+      <span>{pct.toFixed(decimals)}%</span>
+    </div>
+  ));
 
 /** The current and the best of single and averages, further figures on demand, and the share below round times. */
 export function StatsPanel(props: StatsPanelProps) {
@@ -94,13 +103,7 @@ export function StatsPanel(props: StatsPanelProps) {
       {marks.length > 0 && (
         <section className="subx-section">
           <h3>{labels.subX}</h3>
-          {marks.map(({ label, pct }) => (
-            <div key={label} className="subx-row">
-              <span>{label}</span>
-              <i style={{ '--pct': `${pct}%` } as CSSProperties} />
-              <span>{pct.toFixed(0)}%</span>
-            </div>
-          ))}
+          <ReferenceMarkBars marks={marks} decimals={0} />
         </section>
       )}
     </div>

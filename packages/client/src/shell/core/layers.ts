@@ -50,6 +50,13 @@ const table = {
     closed: { trainingSubsetPanel: undefined },
     needs: (state) => state.view === 'settings',
   },
+  statistics: {
+    kind: 'dialog',
+    isOpen: (state) => state.statisticsDialogOpen,
+    closed: { statisticsDialogOpen: false },
+    needs: inHistory,
+    stopsDevices: true,
+  },
   ...overlay('timer.solve-detail', (state) => inHistory(state) && detailSolve(state) !== undefined, {
     closed: { openOverlay: undefined, solveDetailTarget: undefined },
   }),

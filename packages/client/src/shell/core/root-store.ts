@@ -63,7 +63,8 @@ export interface RootState {
   viewportHeight: number;
   /** Room enough for the history beside the timer. */
   wideScreen: boolean;
-  historyTab: 'history' | 'stats';
+  historyTab: 'history' | 'stats' | 'chart';
+  statisticsDialogOpen: boolean;
   /** The history shows a dialog of its own, which takes the keys. */
   historyBlocking: boolean;
   solveDetailTarget?: SolveDetailTarget | undefined;
@@ -105,6 +106,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     account: signedOut,
     bottomInset: 0,
     historyTab: 'history',
+    statisticsDialogOpen: false,
     historyBlocking: false,
     stageMarkState: { stages: {} },
     fullscreen: false,

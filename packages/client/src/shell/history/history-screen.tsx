@@ -16,7 +16,7 @@ import { SessionSwitcher } from './session-switcher.tsx';
 import { SolveDetailView } from './solve-detail-view.tsx';
 import './history-screen.css';
 
-/** The solves of the current session and event, as a list or as figures. */
+/** The solves of the current session and event, as a list, as figures or as charts. */
 export function HistoryScreen() {
   const language = useRoot(languageOf);
   const count = useRoot((state) => activeSolves(state).length);
@@ -55,7 +55,7 @@ function TitleBar() {
   );
 }
 
-const offeredViews = ['history', 'stats'] as const;
+const offeredViews = ['history', 'stats', 'chart'] as const;
 
 function ResultsViewSelect() {
   const { root, handles } = useApp();
@@ -83,11 +83,16 @@ function Results() {
   const event = useRoot(activeEvent);
   const solves = useRoot(activeSolves);
   const context = useRoot(historyContext);
-  const showsList = useRoot((state) => state.historyTab === 'history');
+  const view = useRoot((state) => state.historyTab);
+  const database = useRoot((state) => state.timerData?.database);
   const quickMenuOpen = useRoot((state) => state.openOverlay === overlayIds.historyQuickMenu);
   const columns = useRoot((state) => settingsOf(state).statsRollingColumns);
   const bottomInset = useRoot((state) => state.bottomInset);
   const labels = useMemo(() => historyLabels(language), [language]);
+  const sessionData = useMemo(
+    () => database?.sessions.map((session) => ({ session, byEvent: database.dataBySession[session.id] ?? {} })) ?? [],
+    [database],
+  );
 
   const changeColumns = (statsRollingColumns: string[]) => void commands.changeSettings({ statsRollingColumns });
   const withSolve = (id: string, act: (solve: SolveRecord) => unknown) => {
@@ -97,8 +102,13 @@ function Results() {
 
   return (
     <>
-      {!showsList && (
+      {view !== 'history' && (
         <StatisticsWorkspace
+          language={language}
+          view={view}
+          sessionData={sessionData}
+          activeSessionId={database?.activeSessionId ?? ''}
+          onOpenFull={() => root.setState({ statisticsDialogOpen: true })}
           event={event}
           solves={solves}
           labels={labels}
@@ -109,7 +119,7 @@ function Results() {
       )}
       <HistoryPanel
         ref={handles.historyPanel}
-        hidden={!showsList}
+        hidden={view !== 'history'}
         viewportBottomInset={bottomInset}
         solves={solves}
         historyContextKey={context}

@@ -1,0 +1,46 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { chartOption, showResultsView } from '../../../tools/chart-screens.ts';
+import { openSampleHistory } from '../../../tools/sample-history.ts';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+test('from the charts to the full statistics, through their tabs and onto the clipboard', async () => {
+  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const tab = (name: string) => page.getByRole('tab', { name }).click();
+  const see = (text: string) => page.getByText(text, { exact: true }).waitFor();
+  await openSampleHistory(page);
+
+  await showResultsView(page, /Charts/);
+  await page.getByRole('img', { name: 'Solve time histogram' }).waitFor();
+  await (await chartOption(page, 'trend')).click();
+  await showResultsView(page, /Stats/);
+  await showResultsView(page, /Charts/);
+  await page.getByRole('img', { name: 'Solve time trend' }).waitFor();
+
+  await showResultsView(page, /Stats/);
+  await button('Cross-session').click();
+  await page.getByRole('row', { name: /^All 128 / }).waitFor();
+  await button('Full stats').click();
+  await tab('By day');
+  await button('Previous day with solves').click();
+  await tab('Charts');
+  await see('Per-solve scatter (last 128)');
+  await tab('Cases');
+  await page.getByRole('row', { name: /^OLL skip 2 / }).waitFor();
+  await tab('By day');
+  await page.getByRole('dialog').getByText('2026-03-13').waitFor();
+
+  await button('Copy text').click();
+  await see('Copied');
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/ — Stats \(n=128\)\nEvent: /);
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await button('Full stats').isVisible()).toBe(true);
+});
