@@ -2,9 +2,12 @@ import type { LocalizedText } from '../base/localized-text.ts';
 
 /** The words of the panel that generates scrambles of a wanted difficulty. Callers put figures in place of {…}. */
 export const difficultyDialogTexts = Object.freeze({
+  anyDifficulty: { en: 'Any difficulty', zh: '不限难度' },
+  apply: { en: 'Apply', zh: '应用' },
   bestBlock: { en: 'Best block', zh: '最优块' },
   bestSlot: { en: 'Best slot', zh: '最优槽' },
   block: { en: 'Block', zh: '块' },
+  bottomColor: { en: 'Bottom color', zh: '底色' },
   difficulty: { en: 'Difficulty', zh: '难度' },
   difficultyAria: { en: 'Generate by difficulty', zh: '按难度生成' },
   f2lSlot: { en: 'F2L slot', zh: 'F2L 槽位' },
