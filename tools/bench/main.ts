@@ -4,6 +4,7 @@ import { type Bench, machineSpeed } from './bench.ts';
 import { byStepsBench } from './by-steps.ts';
 import { chartsBench } from './charts.ts';
 import { cubeTrainersBench } from './cube-trainers.ts';
+import { difficultyBench } from './difficulty.ts';
 import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
 import { libraryPuzzlesBench } from './library-puzzles.ts';
@@ -24,6 +25,7 @@ const benches: Record<string, Bench> = {
   'by-steps': byStepsBench,
   drill: drillPickerBench,
   charts: chartsBench,
+  difficulty: difficultyBench,
   geometry: picturesBench,
   history: historyBench,
   library: libraryPuzzlesBench,

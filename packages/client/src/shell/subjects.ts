@@ -4,8 +4,9 @@
  * This list is in the first load and the subjects are not, so a condition reads the root state and nothing heavy.
  * Pieces that share a place stand in the order of their lines.
  */
+import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
-import { activeTargetMs, settingsOf } from './core/root-selectors.ts';
+import { activeTargetMs, isSolo, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
 export const subjects: readonly SubjectLine[] = [
@@ -25,5 +26,10 @@ export const subjects: readonly SubjectLine[] = [
   {
     when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,
     load: () => import('./by-steps/by-steps-panel.tsx'),
+  },
+  {
+    when: (state) =>
+      state.scrambleSource === 'random' && isSolo(state) && supportsGeneratedDifficulty(settingsOf(state).event),
+    load: () => import('./difficulty/difficulty-subject.tsx'),
   },
 ];

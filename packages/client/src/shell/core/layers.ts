@@ -65,6 +65,7 @@ const table = {
   ...overlay('timer.history-compare', inHistory),
   ...overlay('timer.puzzle-picker'),
   ...overlay('timer.scramble-source'),
+  ...overlay('timer.difficulty'),
   ...overlay('timer.bulk-tool'),
   ...overlay('timer.bld-tool'),
   ...overlay('timer.solver-tool'),

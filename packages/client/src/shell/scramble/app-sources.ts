@@ -12,6 +12,7 @@ import { byStepsSource } from '../by-steps/by-steps-source.ts';
 import { isSolo } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
+import { createDifficultySource } from '../difficulty/difficulty-source.ts';
 import { createDrillSource } from '../trainers/drill-source.ts';
 
 export interface SourceServices {
@@ -29,5 +30,6 @@ export const createScrambleSources = (services: SourceServices): ScrambleSources
   },
   drills: createDrillSource(services.root),
   bySteps: byStepsSource,
+  difficulty: createDifficultySource(),
   isSolo: () => isSolo(services.root.getState()),
 });

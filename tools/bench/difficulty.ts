@@ -1,0 +1,46 @@
+/** What scrambles of a wanted difficulty cost in their worker. Stages share tables: each pays for what is new to it. */
+import { resolveDifficultyRequest } from '@tavrinel/client/difficulty/difficulty-batches.ts';
+import { allowedDifficultySteps } from '@tavrinel/client/difficulty/difficulty-steps.ts';
+import { answerTrainerRequest } from '@tavrinel/client/difficulty/trainer-requests.ts';
+import { twoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
+import { STAGE_INFOS, type StageKey } from '@tavrinel/client/puzzles/stages/stage-info.ts';
+import { type Figure, medianOf, timed } from './bench.ts';
+
+const choices = [
+  ['W', 0],
+  ['W', 'best'],
+  ['WY', 'best'],
+  ['BGOR', 'best'],
+  ['BGORWY', 'best'],
+] as const;
+
+/** The deepest band that is offered is the rarest. */
+async function measureStage(key: StageKey) {
+  const [variant, stage] = key.split('/') as [string, string];
+  const tables = await timed(() =>
+    resolveDifficultyRequest({ variant, stage, colors: 'BGORWY', slot: 'best', lo: 0, hi: 0 }),
+  );
+  let draw = 0;
+  for (const [colors, slot] of choices) {
+    const depth = allowedDifficultySteps(key, colors.length, slot === 'best' ? slot : 'fixed').allowed.at(-1)!;
+    const spec = { variant, stage, colors, slot, lo: depth, hi: depth };
+    const scramble = () => answerTrainerRequest({ kind: 'difficulty-batch', spec, count: 1, budgetMs: 3000 });
+    draw = Math.max(draw, await medianOf(5, () => timed(scramble)));
+  }
+  return { key, tables, draw };
+}
+
+export async function difficultyBench(): Promise<Figure[]> {
+  const solver = await timed(twoPhaseTables);
+  const stages: Awaited<ReturnType<typeof measureStage>>[] = [];
+  for (const key of Object.keys(STAGE_INFOS) as StageKey[]) stages.push(await measureStage(key));
+  const slowest = (what: string, atMost: number, cost: (stage: (typeof stages)[number]) => number): Figure => {
+    const worst = stages.reduce((a, b) => (cost(b) > cost(a) ? b : a));
+    return { what: `${what}: ${worst.key}`, measured: cost(worst), atMost };
+  };
+  return [
+    slowest('tables of the slowest other stage', 500, ({ key, tables }) => (key === 'eo/eo_cross' ? 0 : tables)),
+    slowest('the largest table', 1500, ({ key, tables }) => (key === 'eo/eo_cross' ? tables : 0)),
+    slowest('first scramble of the deepest band', 2000, ({ tables, draw }) => solver + tables + draw),
+  ];
+}
