@@ -19,6 +19,7 @@ import { simBench } from './sim.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
 import { trainingBench } from './training.ts';
+import { transferBench } from './transfer.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
@@ -38,6 +39,7 @@ const benches: Record<string, Bench> = {
   sim: simBench,
   stats: statsBench,
   store: storeBench,
+  transfer: transferBench,
   training: trainingBench,
   trainers: cubeTrainersBench,
 };

@@ -37,9 +37,14 @@ test('damaged data gives way to a file only when that is a backup, small enough,
   const choose = (text: string) =>
     page.getByLabel('Import backup').setInputFiles({ name: 'a.json', mimeType: '', buffer: Buffer.from(text) });
   const backup = JSON.stringify({ schemaVersion: 2, database, settings });
-  const largest = backup + ' '.repeat(MAX_IMPORT_BYTES - Buffer.byteLength(backup));
-  await choose(`${largest} `);
-  await toast(page).toBe('This backup is larger than 10 MB and was not opened.');
+  const large = backup + ' '.repeat(11_000_000);
+  await page.getByLabel('Import backup').evaluate((input: HTMLInputElement, size) => {
+    const chosen = new DataTransfer();
+    chosen.items.add(new File([new Uint8Array(size)], 'a.json'));
+    input.files = chosen.files;
+    input.dispatchEvent(new Event('change', { bubbles: true }));
+  }, MAX_IMPORT_BYTES + 1);
+  await toast(page).toBe('This backup is larger than 200 MB and was not opened.');
   await choose(backup.slice(0, -9));
   await toast(page).toBe('That did not work. Your existing data was kept.');
 
@@ -50,7 +55,7 @@ test('damaged data gives way to a file only when that is a backup, small enough,
   await page.getByText('Tavrinel will not replace invalid data.').waitFor();
 
   page.once('dialog', (dialog) => dialog.accept());
-  await choose(largest);
+  await choose(large);
   await toast(page).toBe('备份已导入。');
   await figures(page).toContain('3/3');
 });

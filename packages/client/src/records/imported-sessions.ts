@@ -1,8 +1,8 @@
 /** Sessions of another timer's file on their way into the store: always added, never merged into existing ones. */
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { locateSolve } from './session-operations.ts';
-import { byTime } from './solve-lists.ts';
-import type { SolveRecord, TimerDatabase, TimerSession } from './timer-records.ts';
+import { byTime, isCleanList } from './solve-lists.ts';
+import type { SolveList, SolveRecord, TimerDatabase, TimerSession } from './timer-records.ts';
 
 export interface ImportedSession {
   /** The group's number in its file. */
@@ -18,7 +18,7 @@ export interface ImportedSession {
 export interface ResolvedSession {
   name: string;
   event?: TimerEventId | undefined;
-  solves: SolveRecord[];
+  solves: SolveList;
 }
 
 export interface MergeOptions {
@@ -32,6 +32,9 @@ export function holdsImportedSessions(database: TimerDatabase, imported: readonl
   const samples = imported.flatMap(({ event, solves: [first] }) => (event && first ? [{ event, id: first.id }] : []));
   return samples.length > 0 && samples.every((sample) => locateSolve(database, sample));
 }
+
+const asListOf = (event: TimerEventId, solves: SolveList): SolveList =>
+  isCleanList(solves, event) ? solves : solves.map((solve) => ({ ...solve, event })).sort(byTime);
 
 export function mergeImportedSessions(
   database: TimerDatabase,
@@ -48,7 +51,7 @@ export function mergeImportedSessions(
     while (Object.hasOwn(dataBySession, id)) id = createId();
     const session: TimerSession = { id, name: name.trim() ? name : defaultName, createdTs: now() };
     sessions.push(event ? { ...session, event } : session);
-    dataBySession[id] = event ? { [event]: solves.map((solve) => ({ ...solve, event })).sort(byTime) } : {};
+    dataBySession[id] = event ? { [event]: asListOf(event, solves) } : {};
   }
   return { ...database, sessions, dataBySession };
 }

@@ -26,6 +26,8 @@ export function rememberCleanList(solves: SolveList, event: TimerEventId, ids?: 
   return solves;
 }
 
+export const isCleanList = (solves: SolveList, event: TimerEventId): boolean => cleanLists.get(solves)?.event === event;
+
 const idsOf = (solves: SolveList): Set<string> => new Set(solves.map(({ id }) => id));
 
 export function holdsId(solves: SolveList, id: string): boolean {
@@ -39,7 +41,7 @@ export const byTime = (a: SolveRecord, b: SolveRecord): number => a.ts - b.ts;
 
 export function validateSolveList(value: unknown, event: TimerEventId): SolveList | undefined {
   if (!Array.isArray(value)) return undefined;
-  if (cleanLists.get(value)?.event === event) return value;
+  if (isCleanList(value, event)) return value;
   const solves: SolveRecord[] = [];
   const ids = new Set<string>();
   let sorted = true;

@@ -149,10 +149,10 @@ describe('a backup', () => {
     expect(parseTimerBackup(text, current, migration)).toBeUndefined();
   });
 
-  it('may be 10 MiB large as a file, counted in bytes', () => {
-    expect(exceedsImportLimit('x'.repeat(MAX_IMPORT_BYTES))).toBe(false);
-    expect(exceedsImportLimit('x'.repeat(MAX_IMPORT_BYTES + 1))).toBe(true);
-    expect(exceedsImportLimit('好'.repeat(MAX_IMPORT_BYTES / 3 + 1))).toBe(true);
+  it('may be 200 MiB large as a file, counted in bytes', () => {
+    const nearlyFull = new Blob([new Uint8Array(MAX_IMPORT_BYTES - 2)]);
+    expect(exceedsImportLimit(new Blob([nearlyFull, 'xx']))).toBe(false);
+    expect(exceedsImportLimit(new Blob([nearlyFull, '好']))).toBe(true);
   });
 });
 

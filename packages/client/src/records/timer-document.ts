@@ -15,13 +15,14 @@ import type { SolveList, SolvesByEvent, TimerData, TimerDatabase, TimerSession }
 
 export { resetTimerSettings } from './settings/timer-settings-record.ts';
 
-/** The largest file a person may import, in bytes of UTF-8. */
-export const MAX_IMPORT_BYTES = 10_485_760;
+/** The text of a backup, or the file that holds it. */
+export type BackupSource = string | Blob;
 
-/** Whether a text is too large to be imported as a file: an export that is should say so. */
-export const exceedsImportLimit = (text: string): boolean =>
-  text.length > MAX_IMPORT_BYTES ||
-  (text.length * 3 > MAX_IMPORT_BYTES && new TextEncoder().encode(text).length > MAX_IMPORT_BYTES);
+/** The largest own backup that a person may import, in bytes of UTF-8: some 600,000 solves. */
+export const MAX_IMPORT_BYTES = 209_715_200;
+
+/** Whether a backup is too large to be imported as a file: an export that is should say so. */
+export const exceedsImportLimit = (source: BackupSource): boolean => new Blob([source]).size > MAX_IMPORT_BYTES;
 
 /** What an old database without sessions gets as its one session. */
 export interface MigrationOptions {

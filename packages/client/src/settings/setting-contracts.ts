@@ -39,6 +39,12 @@ export const metronomeSettingIds = [
 ] as const;
 export const keymapSettingIds = ['settings.advanced.keymap', 'settings.advanced.reset-keymap'] as const;
 export const syncSeedSettingIds = ['settings.advanced.sync-seed', 'settings.advanced.sync-seed-counter'] as const;
+export const exportSettingIds = {
+  tavrinel: 'settings.data.export-tavrinel',
+  quarnel: 'settings.data.export-quarnel',
+  csv: 'settings.data.export-csv',
+  speedstacks: 'settings.data.export-speedstacks',
+} as const;
 export const advancedResetIds = ['settings.advanced.reset-defaults'] as const;
 
 export function timingFieldByPath(path: string): SettingField {

@@ -18,7 +18,10 @@ export interface AppHost {
   getNetworkStatus(): Promise<boolean>;
   exitApp(): unknown;
   openExternal(url: string): Promise<unknown>;
-  exportFile(data: string, filename: string, mime: string): Promise<unknown>;
+  /** Fails with an `AbortError` when the person closes the share sheet. */
+  exportFile(data: string | Blob, filename: string, mime: string): Promise<unknown>;
+  /** Prints the page, and ends when that is over. */
+  print(title: string): Promise<unknown>;
   writeClipboardText(text: string): Promise<unknown>;
   /** Haptic cues and the lit screen that go with a timer phase. */
   useTimerEffects(phase: TimerPhase): void;

@@ -13,6 +13,7 @@ export const subjects: readonly SubjectLine[] = [
   { layer: 'history', load: () => import('./history/history-subject.ts') },
   { layer: 'statistics', load: () => import('./history/full-stats-subject.tsx') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },
+  { layer: 'print', load: () => import('./transfer/print-subject.tsx') },
   { layer: 'manual-entry', load: () => import('./timer/manual-entry.tsx') },
   { layer: 'training-subset', load: () => import('./trainers/training-subset.tsx') },
   { layer: 'timer.drill-picker', load: () => import('./trainers/drill-picker.tsx') },

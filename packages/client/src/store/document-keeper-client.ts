@@ -23,6 +23,7 @@ import {
   ROLL_CALL,
 } from './document-keeper-messages.ts';
 import { ParcelCollector } from './document-parcels.ts';
+import { isBulky, packChange } from './packed-solves.ts';
 import type { BackupSummary } from './timer-storage.ts';
 import { ForeignWriteError } from './timer-storage.ts';
 
@@ -62,6 +63,18 @@ export class RemoteKeeper implements DocumentKeeper {
     return this.call('readRecovery');
   }
 
+  readImportTime(): Promise<number | undefined> {
+    return this.call('readImportTime');
+  }
+
+  parseBackup(...inputs: Parameters<DocumentKeeper['parseBackup']>): Promise<StoredValue> {
+    return this.call('parseBackup', ...inputs);
+  }
+
+  exportFile(): Promise<Blob> {
+    return this.call('exportFile');
+  }
+
   write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
     return this.call('write', change, revision);
   }
@@ -86,10 +99,21 @@ export class RemoteKeeper implements DocumentKeeper {
     const request: KeeperRequest = { id: ++this.lastId, operation, inputs };
     if (this.standIn) return askDirectly(this.standIn, request) as Promise<Result>;
     return new Promise<unknown>((resolve, reject) => {
-      this.worker.postMessage(request);
+      this.post(request).catch((error) => {
+        this.calls.delete(request.id);
+        reject(error);
+      });
       this.calls.set(request.id, { request, parcels: new ParcelCollector(), resolve, reject });
       this.rollCalls ??= setInterval(() => this.callRoll(), ROLL_CALL_MS);
     }) as Promise<Result>;
+  }
+
+  private async post(request: KeeperRequest): Promise<void> {
+    const [change, ...others] = request.inputs as [DocumentChange, ...unknown[]];
+    const writes = request.operation === 'write' || request.operation === 'replace';
+    if (!writes || !isBulky(change)) return this.worker.postMessage(request);
+    const [outline, packed] = await packChange(change);
+    this.worker.postMessage({ ...request, inputs: [outline, ...others], packed });
   }
 
   private callRoll(): void {

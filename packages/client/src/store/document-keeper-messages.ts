@@ -1,8 +1,10 @@
 /** What the page and the worker that keeps the document say to each other. */
 
 import type { TimerData } from '../records/timer-records.ts';
+import type { DocumentChange } from './document-changes.ts';
 import type { DocumentKeeper, StoredValue } from './document-keeper.ts';
 import { type Parcel, parcelsOf, withoutAllSolves } from './document-parcels.ts';
+import { type PackedSolves, refillChange } from './packed-solves.ts';
 import { ForeignWriteError } from './timer-storage.ts';
 
 export type KeeperOperation = keyof DocumentKeeper;
@@ -11,6 +13,8 @@ export interface KeeperRequest {
   id: number;
   operation: KeeperOperation;
   inputs: unknown[];
+  /** The solves of a bulky change, which is the first input and travels without them. */
+  packed?: PackedSolves[];
 }
 
 /** Asks whether the worker still lives; it sends the same word back. */
@@ -28,10 +32,11 @@ export const holdsDocument = (result: unknown): result is StoredValue & { value:
 
 export async function answerRequest(
   keeper: DocumentKeeper,
-  { id, operation, inputs }: KeeperRequest,
+  { id, operation, inputs, packed }: KeeperRequest,
   reply: (message: KeeperReply) => void,
 ): Promise<void> {
   try {
+    if (packed) await refillChange(inputs[0] as DocumentChange, packed);
     const run = keeper[operation] as (...inputs: unknown[]) => Promise<unknown>;
     const result = await run.apply(keeper, inputs);
     if (!holdsDocument(result)) return reply({ id, kind: 'result', result });

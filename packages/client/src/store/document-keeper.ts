@@ -8,7 +8,15 @@
  */
 import type { DBSchema } from 'idb';
 import { createRandomId } from '../base/timer-environment.ts';
-import { countSessionsAndSolves, validateTimerData } from '../records/timer-document.ts';
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import {
+  type BackupSource,
+  countSessionsAndSolves,
+  type MigrationOptions,
+  parseTimerBackup,
+  serializeTimerData,
+  validateTimerData,
+} from '../records/timer-document.ts';
 import type { TimerData } from '../records/timer-records.ts';
 import { applyChange, type DocumentChange } from './document-changes.ts';
 import { lastingDatabase } from './lasting-database.ts';
@@ -31,6 +39,12 @@ export interface DocumentKeeper {
   /** Nothing when the stored document is still that of the known revision. */
   read(knownRevision?: number): Promise<Reading | undefined>;
   readRecovery(): Promise<StoredValue>;
+  /** When the document was last replaced as a whole. */
+  readImportTime(): Promise<number | undefined>;
+  /** The document that a backup stands for; no value when it is no backup. Nothing is stored. */
+  parseBackup(source: BackupSource, settings: TimerSettings, migration: MigrationOptions): Promise<StoredValue>;
+  /** The stored document as a backup file. */
+  exportFile(): Promise<Blob>;
   /** Changes the document of that revision; tells the new one, and whether a backup is due. */
   write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }>;
   /** Puts a whole document in the place of that revision, or of whatever is there. */
@@ -96,6 +110,20 @@ export class DatabaseKeeper implements DocumentKeeper {
     return storedValue(value, validateTimerData(value));
   }
 
+  async readImportTime(): Promise<number | undefined> {
+    const time = await (await this.open()).get('app-state', 'timer-import-time');
+    return typeof time === 'number' ? time : undefined;
+  }
+
+  async parseBackup(source: BackupSource, settings: TimerSettings, migration: MigrationOptions): Promise<StoredValue> {
+    const value = parseTimerBackup(typeof source === 'string' ? source : await source.text(), settings, migration);
+    return { value, isClean: value !== undefined };
+  }
+
+  async exportFile(): Promise<Blob> {
+    return new Blob([serializeTimerData(await this.storedDocument())]);
+  }
+
   write(change: DocumentChange, revision: number): Promise<{ revision: number; backupDue: boolean }> {
     return this.makingRoom(async () => {
       const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
@@ -153,6 +181,7 @@ export class DatabaseKeeper implements DocumentKeeper {
       await Promise.all([
         store.put(document, 'timer'),
         store.put(withReceipt(receipts, receipt), 'timer-receipts'),
+        store.put(Date.now(), 'timer-import-time'),
         store.put(storedRevision + 1, 'timer-revision'),
         transaction.done,
       ]);
@@ -162,9 +191,7 @@ export class DatabaseKeeper implements DocumentKeeper {
   }
 
   async createBackup(): Promise<void> {
-    await this.read(this.remembered?.revision);
-    if (!this.remembered) throw new Error('There is no valid document to back up');
-    await this.addBackup(JSON.stringify(this.remembered.document.database));
+    await this.addBackup(JSON.stringify((await this.storedDocument()).database));
   }
 
   async addBackup(json: string): Promise<void> {
@@ -179,6 +206,12 @@ export class DatabaseKeeper implements DocumentKeeper {
 
   async readBackup(key: string): Promise<string | undefined> {
     return (await this.backupEntries()).find((entry) => entry.key === key)?.json;
+  }
+
+  private async storedDocument(): Promise<TimerData> {
+    await this.read(this.remembered?.revision);
+    if (!this.remembered) throw new Error('There is no valid document to back up');
+    return this.remembered.document;
   }
 
   /** Asked in a transaction of its own: a failed reading ends the one it happens in. */

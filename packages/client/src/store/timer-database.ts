@@ -70,6 +70,18 @@ export class DatabaseTimerDriver implements TimerStorage {
     this.known = { revision, value: document, document };
   }
 
+  readImportTime(): Promise<number | undefined> {
+    return this.keeper.readImportTime();
+  }
+
+  async parseBackup(...inputs: Parameters<TimerStorage['parseBackup']>): Promise<unknown> {
+    return (await this.keeper.parseBackup(...inputs)).value;
+  }
+
+  exportFile(): Promise<Blob> {
+    return this.keeper.exportFile();
+  }
+
   /** Backs up what the store has just read: the keeper has it already. */
   createBackup(): Promise<void> {
     return this.keeper.createBackup();

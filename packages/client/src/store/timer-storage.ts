@@ -1,4 +1,6 @@
 /** What the timer store asks of the place where its document is kept. */
+import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { BackupSource, MigrationOptions } from '../records/timer-document.ts';
 import type { TimerData } from '../records/timer-records.ts';
 
 /** Whether the caller still wants the write; asked right before anything changes. */
@@ -22,6 +24,10 @@ export interface TimerStorage {
   /** The value that stood before the last import. */
   readRecovery(): Promise<unknown>;
   writeWithRecovery(document: TimerData, recovery: unknown, isCurrent?: IsCurrent): Promise<void>;
+  readImportTime(): Promise<number | undefined>;
+  /** What a backup stands for, if it is one. Reading and writing years of solves is no work for the UI thread. */
+  parseBackup(source: BackupSource, settings: TimerSettings, migration: MigrationOptions): Promise<unknown>;
+  exportFile(): Promise<Blob>;
   createBackup?(document: TimerData): Promise<void>;
   listBackups?(): Promise<BackupSummary[]>;
   readBackup?(key: string): Promise<string | undefined>;

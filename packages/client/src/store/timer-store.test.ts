@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { openDB } from 'idb';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { createDefaultTimerData, validateTimerData } from '../records/timer-document.ts';
+import { createDefaultTimerData, MAX_IMPORT_BYTES, validateTimerData } from '../records/timer-document.ts';
 import type { SolveRecord, TimerData } from '../records/timer-records.ts';
 import { DatabaseKeeper, type DocumentKeeper } from './document-keeper.ts';
 import { RemoteKeeper } from './document-keeper-client.ts';
@@ -314,6 +314,20 @@ describe('imports', () => {
     expect(await activeId(openTab().load())).toBe('a');
   });
 
+  it('of many solves reach the worker whole, as sessions and as a file', async () => {
+    const store = openTab(new RemoteKeeper(copyingWorker(new DatabaseKeeper())));
+    const sessions = [1201, 0, 3].map((length) => ({
+      name: 'Old',
+      event: '333' as const,
+      solves: Array.from({ length }, (_, ts) => ({ ...solve(ts), id: `${length}-${ts}`, ts })),
+    }));
+    const merged = await store.importSessions(sessions);
+    const file = await store.exportJson();
+    await store.importJson(text('empty'));
+    expect(await store.importJson(file)).toEqual(merged);
+    expect(await openTab().load()).toEqual(merged);
+  });
+
   it('of sessions can be asked for again', async () => {
     const store = openTab();
     const sessions = [{ name: 'Old', event: '333' as const, solves: [{ ...solve(7), id: 'old', ts: 1 }] }];
@@ -335,9 +349,9 @@ describe('imports', () => {
     expect((await store.load()).database).toEqual(before.database);
   });
 
-  it('of more than 10 MiB are refused from files, not from own backups', async () => {
+  it('of more than 200 MiB are refused from files, not from local backups', async () => {
     const store = openTab();
-    const large = text('large') + ' '.repeat(10_485_760);
+    const large = text('large') + ' '.repeat(MAX_IMPORT_BYTES);
     await expect(store.importJson(large)).rejects.toThrow(CorruptTimerStoreError);
     await expect(store.previewImport(large)).rejects.toThrow(CorruptTimerStoreError);
     expect(await activeId(store.restoreJson(large))).toBe('large');

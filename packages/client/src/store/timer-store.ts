@@ -37,13 +37,12 @@ import {
   withSolve,
 } from '../records/solve-lists.ts';
 import {
+  type BackupSource,
   countSessionsAndSolves,
   createDefaultTimerData,
   defaultSessionName,
   exceedsImportLimit,
   type MigrationOptions,
-  parseTimerBackup,
-  serializeTimerData,
   validateTimerData,
 } from '../records/timer-document.ts';
 import type { SolveList, SolveRecord, SolvesByEvent, TimerData, TimerDatabase } from '../records/timer-records.ts';
@@ -325,21 +324,25 @@ export class TimerStore {
     return this.restoreJson(text, isCurrent);
   }
 
-  exportJson(): Promise<string> {
-    return this.run(async () => serializeTimerData(await this.loadUnlocked()));
+  /** The app's own backup file. */
+  exportJson(): Promise<Blob> {
+    return this.run(async () => {
+      await this.loadUnlocked(); // refuses while the stored data is damaged
+      return this.driver.exportFile();
+    });
   }
 
   /** Refuses a file that is too large to be read. */
-  assertBackupSize(text: string): void {
-    if (exceedsImportLimit(text)) throw new CorruptTimerStoreError();
+  assertBackupSize(source: BackupSource): void {
+    if (exceedsImportLimit(source)) throw new CorruptTimerStoreError();
   }
 
-  /** What an import of this text would replace, and by how much. */
-  previewImport(text: string): Promise<{ current: ImportCounts; incoming: ImportCounts }> {
+  /** What an import of this backup would replace, and by how much. */
+  previewImport(source: BackupSource): Promise<{ current: ImportCounts; incoming: ImportCounts }> {
     return this.run(async () => {
-      this.assertBackupSize(text);
+      this.assertBackupSize(source);
       const { current } = await this.importContext();
-      const incoming = this.parseBackup(text, current.settings);
+      const incoming = await this.parseBackup(source, current.settings);
       return {
         current: countSessionsAndSolves(current.database),
         incoming: countSessionsAndSolves(incoming.database),
@@ -348,10 +351,10 @@ export class TimerStore {
   }
 
   /** Replaces everything by the content of a file that a person chose. */
-  importJson(text: string, isCurrent: IsCurrent = always): Promise<TimerData> {
+  importJson(source: BackupSource, isCurrent: IsCurrent = always): Promise<TimerData> {
     return this.run(async () => {
-      this.assertBackupSize(text);
-      return this.replaceBy(text, isCurrent);
+      this.assertBackupSize(source);
+      return this.replaceBy(source, isCurrent);
     });
   }
 
@@ -362,6 +365,11 @@ export class TimerStore {
 
   hasImportRecovery(): Promise<boolean> {
     return this.run(async () => validateTimerData(await this.driver.readRecovery()) !== undefined);
+  }
+
+  /** When the import that can be taken back was made. */
+  importTime(): Promise<number | undefined> {
+    return this.run(() => this.driver.readImportTime());
   }
 
   /** Takes the last import back. */
@@ -474,15 +482,13 @@ export class TimerStore {
     return { nowMs: now(), sessionId: createId(), language: language() };
   }
 
-  private parseBackup(text: string, settings: TimerSettings): TimerData {
-    const parsed = parseTimerBackup(text, settings, this.migrationEnvironment());
-    if (!parsed) throw new CorruptTimerStoreError();
-    return parsed;
+  private async parseBackup(source: BackupSource, settings: TimerSettings): Promise<TimerData> {
+    return checked(await this.driver.parseBackup(source, settings, this.migrationEnvironment()));
   }
 
-  private async replaceBy(text: string, isCurrent: IsCurrent): Promise<TimerData> {
+  private async replaceBy(source: BackupSource, isCurrent: IsCurrent): Promise<TimerData> {
     const { current, raw } = await this.importContext();
-    const parsed = this.parseBackup(text, current.settings);
+    const parsed = await this.parseBackup(source, current.settings);
     assertCurrent(isCurrent);
     await this.driver.writeWithRecovery(parsed, raw, isCurrent);
     return parsed;

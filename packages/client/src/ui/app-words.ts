@@ -91,7 +91,7 @@ const words = {
       `将导入 ${incoming} 条记录并替换当前 ${current} 条记录。可在设置中撤销一次，确定继续吗？`,
   },
   importSuccess: { en: 'Backup imported.', zh: '备份已导入。' },
-  importTooLarge: { en: 'This backup is larger than 10 MB and was not opened.', zh: '备份超过 10 MB，未打开。' },
+  importTooLarge: { en: 'This backup is larger than 200 MB and was not opened.', zh: '备份超过 200 MB，未打开。' },
   undoImport: { en: 'Undo last import', zh: '撤销上次导入' },
   undoImportConfirm: { en: 'Restore the data from before the last import?', zh: '恢复到上次导入前的数据吗？' },
   undoImportSuccess: { en: 'Previous data restored.', zh: '已恢复导入前的数据。' },

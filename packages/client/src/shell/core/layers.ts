@@ -86,6 +86,7 @@ const table = {
     onTimer((state) => activeEvent(state) === '333'),
     { hintsOnly: true },
   ),
+  print: { kind: 'sheet', isOpen: (state) => state.printing, closed: { printing: false }, stopsDevices: true },
   more: { kind: 'sheet', isOpen: (state) => state.moreMenuOpen, closed: { moreMenuOpen: false } },
   'manual-entry': { kind: 'sheet', isOpen: (state) => state.manualEntryOpen, closed: { manualEntryOpen: false } },
   settings: {

@@ -72,6 +72,7 @@ export interface RootState {
   openOverlay?: OverlayId | undefined;
   moreMenuOpen: boolean;
   manualEntryOpen: boolean;
+  printing: boolean;
   /** A long change of the store is running. */
   mutationBusy: boolean;
   toastText: string;
@@ -113,6 +114,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     networkState: 'checking',
     moreMenuOpen: false,
     manualEntryOpen: false,
+    printing: false,
     mutationBusy: false,
     toastText: '',
     pendingSolves: [],

@@ -22,5 +22,9 @@ export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppS
   'more.fullscreen': ({ commands }) => commands.toggleFullscreen(),
   'more.manual-entry': ({ commands }) => commands.openManualEntry(),
   'more.bulk': ({ root }) => root.setState({ openOverlay: 'timer.bulk-tool' }),
+  'more.print': ({ root, driver }) => {
+    driver.cancelArm();
+    root.setState({ printing: true });
+  },
   'more.clear-event': clearCurrentEvent,
 };

@@ -8,6 +8,7 @@ import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
 import { SeedPanel } from '../seeds/seed-panel.tsx';
 import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
+import { FileExportPanel, FileImportPanel, LocalBackupsPanel, StoredDataPanel } from '../transfer/data-panels.tsx';
 import {
   AboutPanel,
   ColorNeutralPanel,
@@ -28,6 +29,6 @@ export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly Compon
   training: [TrainingPanel, RoundPanel, SubsetPanel],
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],
-  data: [],
+  data: [StoredDataPanel, LocalBackupsPanel, FileImportPanel, FileExportPanel],
   advanced: [SeedPanel, KeymapPanel, ResetPanel, AboutPanel],
 };

@@ -1,0 +1,125 @@
+import { readFileSync } from 'node:fs';
+import { quarnelFile, sqliteFile } from '@tavrinel/client/transfer/formats/sample-files.ts';
+import type { Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { chooseFile, download, openDataSettings } from '../../../tools/data-settings.ts';
+import { storeSampleHistory } from '../../../tools/sample-history.ts';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, rail } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterEach(() => expect(app.errors).toEqual([]));
+afterAll(() => app.close());
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const see = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor();
+const fileOf = (content: string | Uint8Array) => ({ name: 'file.txt', mimeType: '', buffer: Buffer.from(content) });
+const exported = async (page: Page, name = 'Tavrinel JSON') =>
+  readFileSync(await (await download(page, name)).path(), 'utf8');
+
+/** Every question is agreed to, and noted. */
+async function openWith(solveCount: number) {
+  const page = await app.open({ locale: 'en-GB' });
+  const questions: string[] = [];
+  page.on('dialog', (dialog) => {
+    questions.push(dialog.message());
+    void dialog.accept();
+  });
+  await storeSampleHistory(page, solveCount);
+  return { page, questions };
+}
+
+test('an export brings everything to an empty browser, and the import can be undone', async () => {
+  const { page: old } = await openWith(1200);
+  await openDataSettings(old);
+  const backup = await exported(old);
+  expect((await download(old, 'CSV')).suggestedFilename()).toMatch(/^tavrinel-csv-\d{4}-\d\d-\d\d\.csv$/);
+  expect(await exported(old, 'CSV')).toMatch(/^\uFEFFid,.+\n(solve-.+\n){1200}$/);
+
+  const { page, questions } = await openWith(0);
+  await openDataSettings(page);
+  await button(page, 'Speedstacks').click();
+  await see(page, 'No solves to export.');
+  await chooseFile(page, fileOf(backup));
+  await see(page, 'Import complete');
+  expect(await exported(page)).toBe(backup);
+
+  await page.reload();
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  await hands.stop();
+  await openDataSettings(page);
+  await button(page, 'Undo last import').click();
+  await see(page, '0 solves stored on this device');
+  await button(page, 'Undo last import').waitFor({ state: 'detached' });
+  expect(questions).toEqual([
+    'Import 1200 solves and replace the current 0? You can undo this once from Settings.',
+    'Restore the data from before the last import?\n1 solve added since then will be lost.',
+  ]);
+});
+
+test('other timers’ groups arrive as sessions, bad files change nothing, and a local backup brings the past back', async () => {
+  const { page } = await openWith(3);
+  await openDataSettings(page);
+  const before = await exported(page);
+  await button(page, 'Back up now').click();
+  await see(page, 'Local backup created');
+
+  const nested = '['.repeat(50_000) + ']'.repeat(50_000);
+  const bad = [
+    '',
+    before.slice(0, -20),
+    new Uint8Array([0, 255, 9]),
+    '{"a":1}',
+    nested,
+    await sqliteFile('CREATE TABLE a (b)'),
+  ];
+  for (const content of bad) {
+    await chooseFile(page, fileOf(content));
+    await see(page, 'Import failed. Check the file and try again.');
+  }
+  const entries = [[[0, 4321], 'R', '', 1.7e9]];
+  await chooseFile(page, fileOf(quarnelFile({ 1: { name: 'Odd', entries }, 2: { name: 'Pyra', entries } })));
+  expect(await button(page, 'Finish import').isDisabled()).toBe(true);
+  expect(await exported(page)).toBe(before);
+  await button(page, 'Choose event').click();
+  await page.getByRole('menu').getByText('Skewb', { exact: true }).first().click();
+  await button(page, 'Finish import').click();
+  await see(page, 'Imported 2 groups and 2 solves.');
+
+  const database =
+    await sqliteFile(`CREATE TABLE sessiontb (id, type, name); INSERT INTO sessiontb VALUES (0, 64, 'Big');
+    CREATE TABLE resulttb (rest); INSERT INTO resulttb VALUES (50000), (60000);`);
+  await chooseFile(page, fileOf(database));
+  await see(page, 'Imported 1 groups and 2 solves.');
+  const { sessions, dataBySession } = JSON.parse(await exported(page)).database;
+  expect(sessions.slice(1)).toMatchObject([
+    { name: 'Odd', event: 'skewb' },
+    { name: 'Pyra', event: 'pyra' },
+    { name: 'Big', event: '444' },
+  ]);
+  expect(dataBySession[sessions[1].id]).toMatchObject({ skewb: [{ timeMs: 4321, event: 'skewb', ts: 1.7e12 }] });
+
+  await button(page, 'View backups').click();
+  await button(page, 'Restore').click();
+  await see(page, 'Local backup restored');
+  expect(await exported(page)).toBe(before);
+});
+
+test('a session is printed on whole pages, and the timer comes back', async () => {
+  const { page } = await openWith(13);
+  await page.evaluate('window.print = () => { document.body.dataset.printed = "" }');
+  await page.getByRole('button', { name: /^More/ }).click();
+  await page.getByRole('menuitem', { name: 'Print' }).click();
+  await page.locator('body[data-printed]').waitFor();
+  expect(await rail(page).isVisible()).toBe(false);
+  expect((await page.locator('td:first-child').allTextContents()).join()).toBe('13,12,11,10,9,8,7,6,5,4,3,2,1');
+  // Making the PDF ends with the same event as the browser's dialog.
+  const pdf = await page.pdf({ format: 'A4' });
+  expect(pdf.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(4);
+  await rail(page).waitFor();
+  expect(await page.locator('.timer-print-portal').count()).toBe(0);
+});

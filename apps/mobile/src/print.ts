@@ -1,0 +1,26 @@
+/** Prints the page: through the phone's print service, or through the browser's dialog. */
+import { Capacitor, registerPlugin } from '@capacitor/core';
+
+const TimerPrint = registerPlugin<{ print(options: { title: string }): Promise<void> }>('TimerPrint');
+
+/** Not every web view tells when its dialog has closed. */
+const LONGEST_WAIT_MS = 30_000;
+
+async function printAndWait(): Promise<void> {
+  let end = () => {};
+  const ended = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  const timer = setTimeout(end, LONGEST_WAIT_MS);
+  window.addEventListener('afterprint', end);
+  try {
+    window.print();
+    await ended;
+  } finally {
+    clearTimeout(timer);
+    window.removeEventListener('afterprint', end);
+  }
+}
+
+export const print = (title: string): Promise<void> =>
+  Capacitor.isNativePlatform() ? TimerPrint.print({ title }) : printAndWait();

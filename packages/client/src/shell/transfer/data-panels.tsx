@@ -1,0 +1,92 @@
+/** The panels of the Data category, joined to the app's services. */
+import { useEffect, useState, useTransition } from 'react';
+import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { SettingsSection } from '../../settings/settings-rows.tsx';
+import { BackupPanel } from '../../transfer/panels/backup-panel.tsx';
+import { ExportPanel } from '../../transfer/panels/export-panel.tsx';
+import { ImportPanel } from '../../transfer/panels/import-panel.tsx';
+import { Button } from '../../ui/controls/buttons.tsx';
+import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
+import { activeSolves } from '../core/root-selectors.ts';
+import type { PanelProps } from '../settings/settings-panels.tsx';
+import { exportByKind } from './exports.ts';
+import { importBackup, importSessions, restoreLocalBackup, undoLastImport, whileInSettings } from './imports.ts';
+
+function useControlsRest(): boolean {
+  const phase = useTimerPhase();
+  return useRoot((state) => state.mutationBusy) || !isAttemptInactive(phase);
+}
+
+/** Asked here and after each long change, not at every start: the answer takes reading a whole document. */
+function useImportUndoAvailable(): boolean {
+  const { store } = useApp().changes;
+  const busy = useRoot((state) => state.mutationBusy);
+  const [importUndoAvailable, setAvailable] = useState(false);
+  useEffect(() => {
+    if (busy) return;
+    store.hasImportRecovery().then(setAvailable, (error) => console.warn('[timer] undo point not read:', error));
+  }, [store, busy]);
+  return importUndoAvailable;
+}
+
+export function StoredDataPanel() {
+  const services = useApp();
+  const copy = useCopy();
+  const count = useRoot((state) => activeSolves(state).length);
+  const resting = useControlsRest();
+  const [isUndoing, startUndo] = useTransition();
+  return (
+    <SettingsSection aria-label={copy.data}>
+      <p>{`${count} ${copy.dataCount}`}</p>
+      {useImportUndoAvailable() && (
+        <div className="action-row">
+          <Button disabled={resting || isUndoing} onClick={() => startUndo(() => undoLastImport(services))}>
+            {copy.undoImport}
+          </Button>
+        </div>
+      )}
+    </SettingsSection>
+  );
+}
+
+export function LocalBackupsPanel({ language, settings, onChange }: PanelProps) {
+  const services = useApp();
+  const { store } = services.changes;
+  return (
+    <BackupPanel
+      language={language}
+      every={settings.autoBackupEvery}
+      onEveryChange={(autoBackupEvery) => onChange({ autoBackupEvery })}
+      local={{
+        create: () => store.createBackup(),
+        list: () => store.listBackups(),
+        restore: (key, isShown) => restoreLocalBackup(services, key, whileInSettings(services, isShown)),
+      }}
+      disabled={useControlsRest()}
+    />
+  );
+}
+
+export function FileImportPanel({ language }: PanelProps) {
+  const services = useApp();
+  return (
+    <ImportPanel
+      language={language}
+      disabled={useControlsRest()}
+      importBackup={(file, isShown) => importBackup(services, file, whileInSettings(services, isShown))}
+      importSessions={(sessions, isShown) => importSessions(services, sessions, whileInSettings(services, isShown))}
+    />
+  );
+}
+
+export function FileExportPanel({ localize }: PanelProps) {
+  const services = useApp();
+  const [isExporting, startExport] = useTransition();
+  return (
+    <ExportPanel
+      localize={localize}
+      disabled={isExporting}
+      onExport={(kind) => startExport(() => exportByKind(services, kind))}
+    />
+  );
+}

@@ -1,0 +1,33 @@
+/** The files that the settings offer, each made from what is stored when it is asked for. */
+import { activeEventSolves, exceedsImportLimit } from '../../records/timer-document.ts';
+import { type ExportKind, exportFileOf, saveExportFile } from '../../transfer/export-files.ts';
+import type { SessionExportKind } from '../../transfer/file-work.ts';
+import { writeSessionExport } from '../../transfer/files-client.ts';
+import { transferWords } from '../../transfer/transfer-words.ts';
+import type { AppServices } from '../app-services.ts';
+import { languageOf } from '../core/root-selectors.ts';
+
+async function exportOwnBackup({ root, host, changes }: AppServices): Promise<void> {
+  const file = await changes.store.exportJson();
+  if (!(await saveExportFile(host, file))) return;
+  const tooLarge = transferWords.exportTooLarge[languageOf(root.getState())];
+  changes.toast(exceedsImportLimit(file) ? tooLarge : changes.copy.exportSuccess);
+}
+
+async function exportSession({ host, changes }: AppServices, kind: SessionExportKind): Promise<void> {
+  const data = await changes.store.load();
+  const { event, language } = data.settings;
+  const { dataBySession, activeSessionId } = data.database;
+  const byEvent =
+    kind === 'speedstacks' ? { [event]: activeEventSolves(data, event) } : (dataBySession[activeSessionId] ?? {});
+  if (Object.values(byEvent).every((solves) => solves.length === 0)) {
+    return changes.toast(transferWords.nothingToExport[language]);
+  }
+  const file = await writeSessionExport(kind, byEvent);
+  if (await saveExportFile(host, file, exportFileOf(kind))) changes.toast(changes.copy.exportSuccess);
+}
+
+export async function exportByKind(services: AppServices, kind: ExportKind): Promise<void> {
+  await services.changes.settled; // the solve of a moment ago belongs into the file
+  await services.changes.reporting(kind === 'tavrinel' ? exportOwnBackup(services) : exportSession(services, kind));
+}

@@ -1,0 +1,78 @@
+/** The ways by which solves come in or come back, from the settings and from the recovery screen. */
+import type { ResolvedSession } from '../../records/imported-sessions.ts';
+import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import type { TimerDatabase } from '../../records/timer-records.ts';
+import { assertCurrent, type IsCurrent } from '../../store/timer-storage.ts';
+import { checkedSessions } from '../../transfer/formats/staged-sessions.ts';
+import { lostByUndoText } from '../../transfer/transfer-words.ts';
+import type { AppServices } from '../app-services.ts';
+import { languageOf } from '../core/root-selectors.ts';
+import type { Change } from '../core/store-changes.ts';
+
+/** The one road of everything that replaces all data. Fails as that failed, or with "Timer busy". */
+export async function commitRestoredData({ driver, solveChanges }: AppServices, replace: Change): Promise<void> {
+  driver.cancelArm();
+  await solveChanges.replaceAll(replace);
+}
+
+/** Asks before it replaces anything, and tells whether it did. */
+export async function importBackup(services: AppServices, file: Blob, isWanted?: IsCurrent): Promise<boolean> {
+  const { changes } = services;
+  await changes.settled;
+  const { incoming, current } = await changes.store.previewImport(file);
+  assertCurrent(isWanted);
+  if (!window.confirm(changes.copy.importConfirm(incoming.solveCount, current.solveCount))) return false;
+  await commitRestoredData(services, () => changes.store.importJson(file, isWanted));
+  return true;
+}
+
+/** Leaving the settings or beginning an attempt cancels what a panel has under way. */
+export const whileInSettings =
+  ({ root, driver }: AppServices, isShown: IsCurrent): IsCurrent =>
+  () =>
+    isShown() && root.getState().view === 'settings' && isAttemptInactive(driver.machine.phase);
+
+export async function importSessions(
+  { changes }: AppServices,
+  sessions: readonly ResolvedSession[],
+  isWanted: IsCurrent,
+): Promise<void> {
+  const checked = await checkedSessions(sessions);
+  await changes.run(() => changes.store.importSessions(checked, isWanted));
+}
+
+export async function restoreLocalBackup(services: AppServices, key: string, isWanted?: IsCurrent): Promise<void> {
+  assertCurrent(isWanted, 'Timer busy');
+  await commitRestoredData(services, () => services.changes.store.restoreBackup(key, isWanted));
+}
+
+/** Those solved since, and all in sessions made since: another timer's solves keep their old dates. */
+function countAddedSince(moment: number, { sessions, dataBySession }: TimerDatabase): number {
+  let count = 0;
+  for (const { id, createdTs } of sessions) {
+    for (const solves of Object.values(dataBySession[id] ?? {})) {
+      count += createdTs > moment ? solves.length : solves.filter(({ ts }) => ts > moment).length;
+    }
+  }
+  return count;
+}
+
+async function undoQuestion({ root, changes }: AppServices): Promise<string> {
+  await changes.settled;
+  const importedAt = await changes.store.importTime();
+  const lost = importedAt === undefined ? 0 : countAddedSince(importedAt, (await changes.store.load()).database);
+  const question = changes.copy.undoImportConfirm;
+  return lost === 0 ? question : `${question}\n${lostByUndoText(lost)[languageOf(root.getState())]}`;
+}
+
+export async function undoLastImport(services: AppServices): Promise<void> {
+  const { root, driver, changes } = services;
+  const undo = async () => {
+    if (!window.confirm(await undoQuestion(services))) return;
+    if (driver.machine.phase === 'running') return changes.toast(changes.copy.finishAttemptFirst);
+    if (root.getState().mutationBusy) return;
+    await commitRestoredData(services, () => changes.store.restoreImportRecovery());
+    changes.toast(changes.copy.undoImportSuccess);
+  };
+  await changes.reporting(undo());
+}
