@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+test('a difficulty is chosen by touch and keys, served with its answer, kept, and given up', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
+  const trigger = page.getByRole('button', { name: 'Difficulty', exact: true });
+  const dialog = page.getByRole('dialog', { name: 'Difficulty' });
+  const answer = page.getByRole('button', { name: 'Answer' });
+  const first = await scramble(page).textContent();
+
+  await trigger.tap();
+  await dialog.getByLabel('Stage', { exact: true }).selectOption('XCross');
+  await dialog.getByText('9 moves: too rare to draw').waitFor();
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+  expect([await trigger.getAttribute('data-active'), await scramble(page).textContent()]).toEqual([null, first]);
+
+  await trigger.tap();
+  await dialog.getByLabel('Stage', { exact: true }).selectOption('XCross');
+  await dialog.getByRole('button', { name: /^Bottom color/ }).tap();
+  await dialog.getByRole('button', { name: 'Yellow', exact: true }).tap();
+  await dialog.getByLabel('F2L slot').selectOption('BL');
+  await dialog.getByRole('slider', { name: 'Step range — min' }).press('ArrowRight');
+  await dialog.getByRole('button', { name: 'Apply' }).tap();
+  await answer.tap({ timeout: 20_000 });
+  await page.getByText('Yellow BL').waitFor({ timeout: 20_000 });
+  await page.getByText('8 moves').waitFor();
+
+  await page.reload();
+  await page.getByText('8 moves').waitFor({ timeout: 20_000 });
+  await trigger.tap();
+  await dialog.getByRole('button', { name: 'Any difficulty' }).tap();
+  await answer.waitFor({ state: 'detached' });
+  await expect.poll(() => scramble(page).textContent()).toMatch(/^([URFDLB][2']? ?){15,}$/);
+  expect(app.errors).toEqual([]);
+}, 60_000);
