@@ -88,6 +88,8 @@ const generators: Readonly<Partial<Record<TimerEventId, Generator>>> = {
   '333ni': blind333,
   '444bld': async (random) => `${await cube444(random)} Rw Uw`,
   '555bld': (random) => `${cube555(random)} Rw Uw`,
+  pyra: async (random) => (await import('../../puzzles/small/pyraminx-solver.ts')).randomPyraminxScramble(random),
+  skewb: async (random) => (await import('./seeded-skewb.ts')).seededSkewbScramble(random),
   sq1: square1,
   mega: seededMegaminxScramble,
   clock: seededClockScramble,

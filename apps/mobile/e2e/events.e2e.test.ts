@@ -1,0 +1,58 @@
+import { TIMER_EVENT_PICKER_GROUPS } from '@tavrinel/client/catalogue/picker/event-picker-rows.ts';
+import { scrambleTypeOfEvent, TIMER_EVENTS } from '@tavrinel/client/catalogue/timer-events.ts';
+import { previewKeyForEvent } from '@tavrinel/client/pictures/preview-grid.ts';
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { applySeed, chooseEvent } from '../../../tools/seed-screens.ts';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+const rows = TIMER_EVENT_PICKER_GROUPS.flatMap(({ items }) => items);
+const isTraining = ({ id }: (typeof rows)[number]) => id !== '333' && scrambleTypeOfEvent(id).puzzle === '333';
+
+async function chooseTraining(page: Page, name: string): Promise<void> {
+  await page.locator('.scramble-source-select button').click();
+  const option = page.getByRole('option', { name, exact: true }).and(page.locator(':not([aria-haspopup])'));
+  for (const group of await page.locator('[role="option"][aria-haspopup]').all()) {
+    await group.click();
+    if ((await option.count()) > 0) return option.click();
+  }
+  throw new Error(`not offered: ${name}`);
+}
+
+/** Whether a scramble other than the last one is there, and its picture drawn if it is to have one. */
+function isShown([last, hasPicture]: readonly [string, boolean]): string | false {
+  const text = document.querySelector('.scramble-text')?.textContent;
+  const picture = document.querySelector('[aria-label="Cube state after this scramble"] svg');
+  const isDrawn = picture?.checkVisibility({ visibilityProperty: true });
+  return !!text && text !== last && (isDrawn || !hasPicture) && text;
+}
+
+test.concurrent.each(['random', 'seeded'])(
+  'every event shows a %s scramble and its picture',
+  async (kind) => {
+    expect(rows.map(({ id }) => id).sort()).toEqual(TIMER_EVENTS.map(({ id }) => id).sort());
+    const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB', reducedMotion: 'reduce' });
+    if (kind === 'seeded') await applySeed(page, 'walk');
+    const blank: string[] = [];
+    let last = '';
+    // Backwards, to end at the 3x3x3, whose source list offers the rest.
+    const puzzles = rows.filter((row) => !isTraining(row));
+    for (const row of [...puzzles.toReversed(), ...rows.filter(isTraining)]) {
+      await (isTraining(row) ? chooseTraining : chooseEvent)(page, row.nameEn);
+      if (row.id === 'custom') continue;
+      const wanted = [last, previewKeyForEvent(row.id) !== undefined] as const;
+      await page.waitForFunction(isShown, wanted, { timeout: 20_000 }).then(
+        async (text) => (last = (await text.jsonValue()) || ''),
+        () => blank.push(row.id),
+      );
+    }
+    expect([blank, app.errors]).toEqual([[], []]);
+  },
+  180_000,
+);
