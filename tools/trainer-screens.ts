@@ -19,10 +19,10 @@ export async function chooseScrambleType(page: Page, ...names: (string | RegExp)
 
 export async function openTrainingSettings(page: Page): Promise<void> {
   await page.getByRole('button', { name: /^(Settings|设置)$/ }).click();
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: /^(Training|训练)/ })
-    .click();
+  await page.locator('.settings-dialog').waitFor();
+  const list = page.locator('.settings-category select');
+  if (await list.isVisible()) await list.selectOption('training');
+  else await page.getByRole('button', { name: /^(Training|训练)$/ }).click();
 }
 
 export async function typeSetting(page: Page, id: string, text: string): Promise<void> {
@@ -50,7 +50,7 @@ export async function setUpPractice(page: Page): Promise<void> {
 export async function openBldHelper(page: Page): Promise<void> {
   const before = await page.locator('.scramble-text').textContent();
   await page.locator('.event-picker-trigger').click();
-  await page.getByRole('menuitem', { name: /^(3BLD|三盲)/ }).click();
+  await page.getByRole('menuitem', { name: /^(3BLD|三盲)$/ }).click();
   await page
     .locator('.scramble-text')
     .filter({ hasNotText: before ?? '' })

@@ -55,11 +55,12 @@ test('a subset narrows the scrambles, outlasts a restart and can be turned off',
   await again.getByRole('button', { name: 'Disable subset (random all)' }).click();
   const chosen = async () => {
     await again.getByRole('button', { name: 'Pick training subset' }).click();
+    await again.locator('.case-dialog').waitFor();
     const count = await again.getByRole('checkbox', { checked: true }).count();
     await again.keyboard.press('Escape');
     return count;
   };
-  await expect.poll(chosen).toBe(21);
+  await expect.poll(chosen, { timeout: 5000 }).toBe(21);
 });
 
 test('a round is cut, the next is finished, the daily goal is reached, and the readout stays in its place', async () => {

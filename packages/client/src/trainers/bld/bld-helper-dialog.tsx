@@ -1,5 +1,5 @@
 /** The memo of the scramble on the screen, and the solver's way of tracing it. */
-import { ChevronDown, ChevronUp } from 'lucide-react';
+import { ChevronDown } from 'lucide-react';
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import type { Language } from '../../base/localized-text.ts';
 import { SettingSelect } from '../../settings/settings-rows.tsx';
@@ -50,7 +50,6 @@ export function TimerBldHelperModal({ scramble, event, language, onClose }: Time
   if (choice.scramble !== scramble) setChoice({ scramble, index: 0 });
   const cubes = splitMultiScramble(scramble);
   const cube = cubes[choice.index];
-  const Arrow = isAdvanced ? ChevronUp : ChevronDown;
   const bufferChoice = (field: 'cBuf' | 'eBuf', letters: readonly string[]) => (
     <span className="bld-choice">
       {texts[field][language]}
@@ -83,7 +82,7 @@ export function TimerBldHelperModal({ scramble, event, language, onClose }: Time
             {bufferChoice('eBuf', EDGE_BUFFERS)}
             <Button tone="quiet" aria-expanded={isAdvanced} onClick={() => setAdvanced(!isAdvanced)}>
               {texts.advanced[language]}
-              <Arrow className="icon chevron" aria-hidden="true" />
+              <ChevronDown className="icon chevron" aria-hidden="true" />
             </Button>
           </div>
           {isAdvanced && <AdvancedSettings config={config} language={language} />}
