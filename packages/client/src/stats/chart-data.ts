@@ -15,9 +15,9 @@ export interface HistogramBucket {
 
 export function histogramBuckets(values: ArrayLike<number>, bucketCount: number): HistogramBucket[] {
   if (values.length === 0 || bucketCount <= 0) return [];
-  const sorted = new Float64Array(values).sort();
-  let min = sorted[0] as number;
-  let max = sorted.at(-1) as number;
+  const all = new Float64Array(values);
+  let min = all.reduce((least, value) => Math.min(least, value));
+  let max = all.reduce((most, value) => Math.max(most, value));
   if (min === max) {
     const margin = Math.max(min * 0.05, 100);
     min -= margin;
@@ -29,7 +29,7 @@ export function histogramBuckets(values: ArrayLike<number>, bucketCount: number)
     hi: min + (index + 1) * width,
     count: 0,
   }));
-  for (const value of sorted) {
+  for (const value of all) {
     const bucket = buckets[Math.min(Math.floor((value - min) / width), bucketCount - 1)];
     if (bucket) bucket.count++;
   }
@@ -57,9 +57,11 @@ export function bucketSolvesByDate(
   labelOf: (index: number) => string,
 ): DateBucket[] {
   const buckets = Array.from({ length: bucketCount }, (): number[] => []);
+  const date = new Date();
   for (const solve of solves) {
     const time = effectiveTimeMs(solve);
-    if (Number.isFinite(time)) buckets[indexOf(new Date(solve.ts))]?.push(time);
+    date.setTime(solve.ts);
+    if (Number.isFinite(time)) buckets[indexOf(date)]?.push(time);
   }
   return buckets.map((times, index) => ({
     label: labelOf(index),

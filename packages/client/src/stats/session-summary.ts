@@ -77,6 +77,11 @@ class BestWindow {
     addWindowRecords(this.#records, times, this.#size, this.#trim, windowsKept);
   }
 
+  solvesIn(solves: Solves): Solves {
+    const start = this.#records.at(-1)?.start;
+    return start === undefined ? [] : solves.slice(start, start + this.#size);
+  }
+
   valueIn(solves: Solves): StatisticValue {
     return solves.length < this.#size ? undefined : roundedRecord(solves, this.#size, this.#records.at(-1));
   }
@@ -177,6 +182,11 @@ export class SessionSummarizer {
       bpa12: text(bestPossibleAverage(solves, 12)),
       wpa12: text(worstPossibleAverage(solves, 12)),
     };
+  }
+
+  /** The solves that made a best average of the last summary; none where there is no such average. */
+  bestWindow(size: 5 | 12 | 50 | 100 | 1000): Solves {
+    return this.#bestWindows[`bestAo${size}`].solvesIn(this.#solves);
   }
 
   #update(solves: Solves): void {

@@ -12,7 +12,10 @@ import { useChartLocalize } from '../use-chart-localize.ts';
 
 export function ChartsTab({ solves }: { solves: SolveList }) {
   const localize = useChartLocalize();
-  const finished = useMemo(() => effectiveTimes(solves).filter(Number.isFinite).length, [solves]);
+  const finished = useMemo(
+    () => effectiveTimes(solves).reduce((count, time) => count + Number(Number.isFinite(time)), 0),
+    [solves],
+  );
   const shown = Math.min(solves.length, SCATTER_WINDOW);
   return (
     <>

@@ -28,7 +28,7 @@ export function DailyStatsPanel({ solves, event, turnMetricsOf }: DailyStatsPane
     const solvesOn = (index: number) => groups.filter(({ day }) => day === days[index]).flatMap((run) => run.solves);
     return dailyRows(solvesOn(shown), shown > 0 ? solvesOn(shown - 1) : undefined, event, turnMetricsOf);
   }, [perDay, solves, groups, days, shown, event, turnMetricsOf]);
-  if (days.length === 0) return null;
+  if (days.length === 0) return <p className="chart-hint">{localize({ en: 'No data yet', zh: '暂无数据' })}</p>;
 
   const heads = localize({ en: ['Stat', 'Value', 'vs last'], zh: ['统计项', '统计数据', '较上次'] });
   return (

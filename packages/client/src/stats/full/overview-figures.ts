@@ -16,7 +16,7 @@ import type { SolveList } from '../../records/timer-records.ts';
 import { eventSummaryCells } from '../case-tables.ts';
 import { longestDayStreak } from '../local-calendar.ts';
 import { referenceMarks } from '../reference-marks.ts';
-import { summarizeSession } from '../session-summary.ts';
+import { SessionSummarizer } from '../session-summary.ts';
 import { calendarRanges, summarizeSolvesBetween } from '../solve-periods.ts';
 
 export interface ChangeMark {
@@ -75,7 +75,9 @@ const bestByFormat = { ao5: bestAverageOf, mo3: bestMeanOf, bo3: bestOfAnyWindow
 const AVERAGE_SIZES = [5, 12, 50, 100, 1000] as const;
 
 export function overviewOf(solves: SolveList, event: string, name: string, language: Language, now = Date.now()) {
-  const summary = summarizeSession(solves, event);
+  // The summary has found the best windows; a long list is not searched for them again.
+  const summarizer = new SessionSummarizer();
+  const summary = summarizer.summarize(solves, event);
   const { kind, n } = defaultResultFormat(event);
   const single = bestSingle(solves, event);
   const bestSolve = solves[bestSingleIndex(solves, event)];
@@ -104,10 +106,11 @@ export function overviewOf(solves: SolveList, event: string, name: string, langu
   }
   for (const size of AVERAGE_SIZES) row(`ao${size}`, summary[`ao${size}`], standardDeviationOfLast(solves, size));
   for (const size of AVERAGE_SIZES)
-    row(best(`ao${size}`), summary[`bestAo${size}`], bestAverageStandardDeviation(solves, size));
+    row(best(`ao${size}`), summary[`bestAo${size}`], bestAverageStandardDeviation(summarizer.bestWindow(size), size));
   if (streak > 0) row({ en: 'Longest streak', zh: '最长连续天数' }, `${streak} ${language === 'zh' ? '天' : 'days'}`);
 
-  const average = kind === 'single' ? single : bestByFormat[kind](solves, n);
+  const average =
+    kind === 'single' ? single : bestByFormat[kind](kind === 'ao5' ? summarizer.bestWindow(5) : solves, n);
   return { rows, bestSolve, single, average, periods: periodRows(solves, event, language, now) };
 }
 

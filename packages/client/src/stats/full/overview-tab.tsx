@@ -58,7 +58,13 @@ export function OverviewTab({ event, overview, range, onRangeChange }: OverviewT
           {periods.map(({ label, against, count, best, ao5, ao12, mean, bestMark, ao5Mark }) => (
             <FigureTableRow key={label} name={label} figures={[count, best, ao5, ao12, mean]}>
               <td className="muted">
-                vs {against}: best <ChangeText mark={bestMark} /> ao5 <ChangeText mark={ao5Mark} />
+                vs {against}:{' '}
+                <span className="period-change">
+                  best <ChangeText mark={bestMark} />
+                </span>{' '}
+                <span className="period-change">
+                  ao5 <ChangeText mark={ao5Mark} />
+                </span>
               </td>
             </FigureTableRow>
           ))}
