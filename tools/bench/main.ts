@@ -3,6 +3,7 @@ import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { byStepsBench } from './by-steps.ts';
 import { chartsBench } from './charts.ts';
+import { crossEngineBench } from './cross-engine.ts';
 import { cubeTrainersBench } from './cube-trainers.ts';
 import { difficultyBench } from './difficulty.ts';
 import { drillPickerBench } from './drill-picker.ts';
@@ -23,6 +24,7 @@ import { transferBench } from './transfer.ts';
 
 const benches: Record<string, Bench> = {
   app: appBench,
+  cross: crossEngineBench,
   'by-steps': byStepsBench,
   drill: drillPickerBench,
   charts: chartsBench,

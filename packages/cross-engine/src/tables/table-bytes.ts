@@ -1,0 +1,30 @@
+/** Unpacking a table file and making sure of it: a wrong cell would give wrong lengths without any error. */
+import { SOLVER_TABLE_BYTES, type TableName, tableDigest } from './catalogue.ts';
+
+export type Bytes = Uint8Array<ArrayBuffer>;
+
+/** Some hosts and web views hand over a `.gz` file already unpacked. */
+export async function unpacked(bytes: Bytes): Promise<Bytes> {
+  if (bytes[0] !== 0x1f || bytes[1] !== 0x8b) return bytes;
+  const stream = new Response(bytes).body!.pipeThrough(new DecompressionStream('gzip'));
+  return new Uint8Array(await new Response(stream).arrayBuffer());
+}
+
+export async function verified(name: TableName, bytes: Bytes): Promise<Bytes> {
+  const title = name === 'pt_cross_C4E0' ? 'XCross' : name;
+  if (bytes.length !== SOLVER_TABLE_BYTES[name]) throw new Error(`${title} table size mismatch`);
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
+  const hex = Array.from(digest, (byte) => byte.toString(16).padStart(2, '0')).join('');
+  if (hex !== tableDigest(name)) throw new Error(`${title} table checksum mismatch`);
+  return bytes;
+}
+
+export const tableUrl = (base: string, name: TableName, query: string): string =>
+  `${base}/${name}.bin.gz${query && `?${query}`}`;
+
+export async function fetchTable(url: string): Promise<Bytes> {
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`fetch ${url}: ${response.status}`);
+  const body = new Uint8Array(await response.arrayBuffer());
+  return new URL(url, globalThis.location?.href).pathname.endsWith('.gz') ? unpacked(body) : body;
+}
