@@ -8,6 +8,8 @@ import {
   parseCubieMoves,
   solvedCubieState,
 } from '../puzzles/cubie/cubie-state.ts';
+import { completeRandomState } from '../puzzles/stages/random-states.ts';
+import { decodeShippedHardXcross } from '../puzzles/stages/rare-buckets.ts';
 import { drawDifficultyStates } from './difficulty-batches.ts';
 import type { DifficultySpec } from './generated-difficulty.ts';
 import { answerTrainerRequest } from './trainer-requests.ts';
@@ -139,4 +141,11 @@ test('a solved cube has the empty scramble, and an unknown stage no answer', () 
   expect(answerTrainerRequest({ kind: 'solve-state', state })).toEqual({ kind: 'scramble', scramble: '' });
   const request = { kind: 'trainer-solution', spec: specOf('a/b', 'W', 0, 1), state, isZh: false } as const;
   expect(() => answerTrainerRequest(request)).toThrow('trainer solution unavailable');
+});
+
+test('a state that the solver cannot do in 23 moves still gets its scramble', { timeout: 30_000 }, () => {
+  const { edgePins, cornerPins } = decodeShippedHardXcross()[384]!;
+  const state = completeRandomState(edgePins, cornerPins, Math.random);
+  const reply = answerTrainerRequest({ kind: 'solve-state', state });
+  expect(reply.kind === 'scramble' && after(reply.scramble)).toEqual(state);
 });

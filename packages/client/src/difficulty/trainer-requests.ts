@@ -26,7 +26,17 @@ export type TrainerReply =
   | { kind: 'difficulty-batch'; batch: DifficultyBatch }
   | { kind: 'trainer-solution'; notation: string; frame: string };
 
-const scrambleOf = (state: CubieState): string => formatCubieMoves(scrambleFromState(state, ...twoPhaseTables()));
+/** Both phases at their longest, within which every cube has a solution. */
+const ANY_LENGTH = { maxTotalLen: 30 };
+
+function scrambleOf(state: CubieState): string {
+  try {
+    return formatCubieMoves(scrambleFromState(state, ...twoPhaseTables()));
+  } catch {
+    // For some of the hardest xcross states the solver finds nothing within its usual 23 moves.
+    return formatCubieMoves(scrambleFromState(state, ...twoPhaseTables(), ANY_LENGTH));
+  }
+}
 
 export function answerTrainerRequest(request: TrainerRequest): TrainerReply {
   if (request.kind === 'solve-state') return { kind: 'scramble', scramble: scrambleOf(request.state) };

@@ -10,6 +10,7 @@ import { closeLayer, setOverlayOpen } from '../core/layers.ts';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { useSourceControlsDisabled } from '../scramble/source-controls.tsx';
+import './difficulty-subject.css';
 
 function DifficultyControl() {
   const { root, sourceChanges } = useApp();
