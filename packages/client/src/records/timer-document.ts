@@ -18,7 +18,7 @@ export { resetTimerSettings } from './settings/timer-settings-record.ts';
 /** The text of a backup, or the file that holds it. */
 export type BackupSource = string | Blob;
 
-/** The largest own backup that a person may import, in bytes of UTF-8: some 600,000 solves. */
+/** The largest own backup that a person may import, in bytes of UTF-8: over 600,000 plain solves. */
 export const MAX_IMPORT_BYTES = 209_715_200;
 
 /** Whether a backup is too large to be imported as a file: an export that is should say so. */
