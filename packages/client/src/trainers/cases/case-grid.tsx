@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { memo, type ReactNode, useDeferredValue } from 'react';
 import type { TrainerCase } from '../../puzzles/training/trainer-case.ts';
 import { type CaseKind, type caseGroups, shortCaseName } from './case-groups.ts';
 import { casePicture } from './case-picture.ts';
@@ -10,13 +10,19 @@ export interface CaseGridProps {
   children: (trainerCase: TrainerCase) => ReactNode;
 }
 
-export const CaseGrid = ({ groups, children }: CaseGridProps) =>
-  groups.map(({ title, cases }) => (
+/** Enough to fill a screen. */
+const GROUPS_IN_SIGHT = 5;
+
+/** The groups below the first screenful follow just after the first frame, which then has half the pictures to draw. */
+export function CaseGrid({ groups, children }: CaseGridProps) {
+  const shown = useDeferredValue(Number.POSITIVE_INFINITY, GROUPS_IN_SIGHT);
+  return groups.slice(0, shown).map(({ title, cases }) => (
     <section key={title} className="case-group">
       {title && <h3 lang="en">{title}</h3>}
       <div className="case-grid">{cases.map(children)}</div>
     </section>
   ));
+}
 
 /** What a tile shows of its case. */
 export const CaseFace = memo(({ kind, trainerCase }: { kind: CaseKind; trainerCase: TrainerCase }) => (
