@@ -31,6 +31,10 @@ test.each<[string, Partial<BldHelperConfig>, string]>([
   ['r U', { keepHueE: true }, 'QOYG(FDINE)|(GDAYRH)||'],
   ["M' U M' U M' U M' U2 M' U M' U M' U M'", {}, '||FE|'],
   ["R' D' R D R' D' R D U R' D' R D R' D' R D R' D' R D R' D' R D U'", {}, '|||HG'],
+  ["M' U M' U M' U M' U2 M' U M' U M' U M'", { eBuf: 'E' }, '||BA|'],
+  ["M' U M' U M' U M' U2 M' U M' U M' U M'", { eOrder: 'EFCIKMOQSWY' }, '||FE|'],
+  ["R' D' R D R' D' R D U R' D' R D R' D' R D R' D' R D R' D' R D U'", { cBuf: 'G' }, '|||LJ'],
+  ['U', { eBuf: 'I', eOrder: 'IKMOQSWYIII' }, '(AGECA)|GDA||'],
 ])('the memo of "%s" with %o', (scramble, change, expected) => {
   expect(memo(scramble, change)).toBe(expected);
 });

@@ -21,7 +21,7 @@ export const EMPTY_BLD_MEMO: BldMemo = Object.freeze({ edges: [], corners: [], f
 interface Method {
   readonly kind: PieceKind;
   readonly buffer: string;
-  /** The letters at which new cycles are broken into. */
+  /** The letters at which new cycles are broken into: at least one of every piece. */
   readonly order: readonly string[];
   /** A new cycle starts turned as far as the cycles before it have turned the buffer. */
   readonly keepHue: boolean;
@@ -31,8 +31,11 @@ interface Method {
 
 function methodOf(kind: PieceKind, buffer: string, orderText: string, keepHue: boolean, skip: 0 | 1): Method {
   const needed = kind.pieces.length - 1;
-  const order = [...orderText.toUpperCase()].slice(0, needed);
-  if (order.length < needed) throw new Error(`An order needs ${needed} letters`);
+  const named = [...orderText.toUpperCase()].slice(0, needed);
+  if (named.length < needed) throw new Error(`An order needs ${needed} letters`);
+  // An order written for another buffer lacks that buffer's piece, which has to be solved all the same.
+  const unnamed = kind.pieces.filter((piece) => !named.some((letter) => piece.includes(letter)));
+  const order = [...named, ...unnamed.map((piece) => piece.charAt(0))];
   return { kind, buffer: buffer.toUpperCase(), order, keepHue, fixedBuffer: skip === 1 };
 }
 
@@ -70,15 +73,19 @@ function memoCycles(cube: BldCube, { kind, buffer, order, keepHue, fixedBuffer }
   return cells;
 }
 
-/** For each piece of the order that is home but turned: where its letter lies, then the letter. */
-const memoTurnedInPlace = (cube: BldCube, { kind, order }: Method): string =>
-  order
-    .flatMap((letter) => {
-      const { targets, offset } = cycleFrom(cube, kind, letter);
-      if (targets.length > 0 || offset === 0) return [];
-      return turnLetter(kind, letter, pieceOf(kind, letter).length - offset) + letter;
-    })
-    .join(' ');
+/** For each piece but the buffer that is home and turned: where its letter lies, then the letter. */
+function memoTurnedInPlace(cube: BldCube, { kind, buffer, order }: Method): string {
+  const visited = new Set([pieceOf(kind, buffer)]);
+  const pairs: string[] = [];
+  for (const letter of order) {
+    const piece = pieceOf(kind, letter);
+    if (visited.has(piece)) continue;
+    visited.add(piece);
+    const { targets, offset } = cycleFrom(cube, kind, letter);
+    if (targets.length === 0 && offset > 0) pairs.push(turnLetter(kind, letter, piece.length - offset) + letter);
+  }
+  return pairs.join(' ');
+}
 
 /** Throws for an order that is too short, and for a letter that names no sticker. */
 export function computeBldHelperMemo(scramble: string, config: BldHelperConfig): BldMemo {

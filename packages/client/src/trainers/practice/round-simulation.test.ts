@@ -58,6 +58,8 @@ test.each<[string, Partial<RoundSettings>, number, number | 'achieved' | 'imposs
   ['9 10 11 12', {}, 10_000, 9014],
   ['9 10 11', { format: 'mo3' }, 10_000, 'achieved'],
   ['9 10 11', { format: 'mo3' }, 9990, 'impossible'],
+  ['9 10.5', { format: 'mo3', cutoffMs: 9000 }, 10_000, 'impossible'],
+  ['9 10.5', { format: 'bo3', cutoffMs: 9000 }, 10_000, 'achieved'],
 ])('after "%s" under %o a target of %d: %s', (solves, change, ms, outcome) => {
   expect(projectRound(solvesOf(solves), round(change), ms).target).toEqual({
     ms,

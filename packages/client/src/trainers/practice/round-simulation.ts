@@ -127,14 +127,16 @@ export function projectRound(
   config: RoundSettings,
   targetMs?: number,
 ): RoundProjection {
-  const { format, list, remaining } = simulateRound(solves, config);
+  const { format, list, remaining, complete, official } = simulateRound(solves, config);
   const results = resultsOf(list);
   const valueWith = (ms: number) => roundValueMs(format, [...results, ...Array<number>(remaining).fill(ms)]);
   const [bpa, wpa] = [valueWith(0), valueWith(DNF)];
   const ms = positive(targetMs);
   if (ms === undefined) return { remaining, bpa, wpa, target: undefined };
   const needMs = maxTimeForTarget(valueWith, ms, results.length + remaining);
-  return { remaining, bpa, wpa, target: { ms, achieved: wpa <= ms, impossible: bpa > ms, needMs } };
+  // However fast its attempts were, an average that was cut short is no result.
+  const impossible = bpa > ms || (complete && official === undefined);
+  return { remaining, bpa, wpa, target: { ms, achieved: !impossible && wpa <= ms, impossible, needMs } };
 }
 
 /** A round that was begun by hand leaves out the solves that were there before; any other is the latest solves. */
