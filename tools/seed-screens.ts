@@ -15,7 +15,6 @@ export async function applySeed(page: Page, seed: string): Promise<void> {
   await openSeedSettings(page);
   await page.locator('.sync-seed input').fill(seed);
   await page.keyboard.press('Enter');
-  // Until its first scramble is counted, the timer's controls rest.
   await page.locator('.sync-seed output', { hasText: /#1$|第 1 个/ }).waitFor();
   await page.keyboard.press('Escape');
 }

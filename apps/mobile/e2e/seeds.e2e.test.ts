@@ -55,6 +55,17 @@ test('one seed gives a quick and a slow browser the same scrambles, and a restar
   expect(app.errors).toEqual([]);
 }, 120_000);
 
+test('an impatient “next” never puts one seeded scramble into the history twice', async () => {
+  const page = await app.open(screen);
+  await applySeed(page, 'club night');
+  const first = await textAfter(page, undefined);
+  await page.evaluate(`for (let press = 0; press < 3; press++)
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', code: 'ArrowRight', bubbles: true }))`);
+  const second = await textAfter(page, first);
+  await page.keyboard.press('ArrowLeft');
+  expect(await textAfter(page, second)).toBe(first);
+});
+
 test('bulk scrambles are listed, stopped, copied and saved', async () => {
   const page = await app.open({ ...screen, permissions: ['clipboard-read', 'clipboard-write'] });
   await openBulk(page);

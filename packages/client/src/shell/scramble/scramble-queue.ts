@@ -46,6 +46,8 @@ export class ScrambleQueue {
   }
 
   advance(): void {
+    // Until a seed's scramble is counted, a slot after it would get the same number.
+    if (this.current?.seedRequest && this.current.availability === 'loading') return;
     const { scrambleHistory } = this.root.getState();
     this.show(nextScrambleSlot(scrambleHistory) ?? pushScrambleSlot(scrambleHistory, this.createSlot()));
   }

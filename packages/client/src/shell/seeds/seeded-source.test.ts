@@ -23,7 +23,7 @@ async function start() {
   const ticket = currentSeedTicket(settingsOf(root.getState()))!;
   const wish = new AbortController();
   return {
-    ...{ changes, reseed, wish },
+    ...{ root, changes, reseed, wish },
     next: () => nextSeededScramble({ root, changes }, { event: '333', ticket, drill: undefined }, wish.signal),
     counters: async () => [settingsOf(root.getState()), (await store.load()).settings].map((s) => s.syncSeedCounter),
   };
@@ -35,6 +35,18 @@ test('the counter is on the screen with the scramble, even while a later change 
   await Promise.resolve();
   void changes.run(() => new Promise(() => {}));
   expect([await answer, await counters()]).toEqual([{ scramble: 'R U' }, [1, 1]]);
+});
+
+test('counting never makes the timer busy, and waits for a change that does', async () => {
+  const { root, changes, next, counters } = await start();
+  const busyStates = new Set<boolean>();
+  const stopWatching = root.subscribe((state) => busyStates.add(state.mutationBusy));
+  await next();
+  stopWatching();
+  expect([...busyStates]).toEqual([false]);
+
+  await Promise.all([changes.runAlone(() => changes.store.load()), next()]);
+  expect(await counters()).toEqual([1, 1]);
 });
 
 test.each([

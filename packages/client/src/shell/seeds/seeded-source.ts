@@ -21,7 +21,8 @@ export async function nextSeededScramble(
   signal: AbortSignal,
 ): Promise<SeededScrambleResult> {
   const result = await requestSeededScramble(request, signal);
-  await changes.runAlone(async () => {
+  // Never alone: meanwhile an earlier scramble may be solved, and neither that nor any control may have to wait.
+  await changes.run(async () => {
     const data = await changes.store.commitSeed(request.ticket, () => !signal.aborted);
     showCounter(root, data.settings);
     return data;
