@@ -110,16 +110,17 @@ test('other timers’ groups arrive as sessions, bad files change nothing, and a
 });
 
 test('a session is printed on whole pages, and the timer comes back', async () => {
-  const { page } = await openWith(13);
+  const { page } = await openWith(45);
   await page.evaluate('window.print = () => { document.body.dataset.printed = "" }');
   await page.getByRole('button', { name: /^More/ }).click();
   await page.getByRole('menuitem', { name: 'Print' }).click();
   await page.locator('body[data-printed]').waitFor();
   expect(await rail(page).isVisible()).toBe(false);
-  expect((await page.locator('td:first-child').allTextContents()).join()).toBe('13,12,11,10,9,8,7,6,5,4,3,2,1');
+  const numbers = Array.from({ length: 45 }, (_, place) => `${45 - place}`);
+  expect(await page.locator('td:first-child').allTextContents()).toEqual(numbers);
   // Making the PDF ends with the same event as the browser's dialog.
   const pdf = await page.pdf({ format: 'A4' });
-  expect(pdf.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(4);
+  expect(pdf.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(3);
   await rail(page).waitFor();
   expect(await page.locator('.timer-print-portal').count()).toBe(0);
 });

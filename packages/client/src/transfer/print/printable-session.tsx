@@ -17,7 +17,6 @@ export interface PrintSnapshot {
   generatedAt: number;
 }
 
-const GROUP_ROWS = 6;
 const columns = ['number', 'result', 'date', 'scramble', 'comment'] as const;
 const averages = [
   ['bo3', 'bestBo3'],
@@ -74,20 +73,16 @@ export function PrintableSession(snapshot: PrintSnapshot) {
       </section>
       <section className="timer-print-results">
         <h2>{say('results')}</h2>
-        {solves.length === 0 ? <p>{say('empty')}</p> : <ResultTables solves={solves} language={language} />}
+        {solves.length === 0 ? <p>{say('empty')}</p> : <ResultTable solves={solves} language={language} />}
       </section>
     </article>
   );
 }
 
-function ResultTables({ solves, language }: Pick<PrintSnapshot, 'solves' | 'language'>) {
-  const groupEnds = Array.from(
-    { length: Math.ceil(solves.length / GROUP_ROWS) },
-    (_, group) => solves.length - group * GROUP_ROWS,
-  );
-  const className = `timer-print-page-group ${groupEnds.length > 1 ? 'timer-print-page-group--paged' : ''}`;
-  return groupEnds.map((end) => (
-    <table key={end} className={className}>
+/** One table: the browser breaks it between rows and repeats its headings on every page. */
+function ResultTable({ solves, language }: Pick<PrintSnapshot, 'solves' | 'language'>) {
+  return (
+    <table className="timer-print-table">
       <thead>
         <tr>
           {columns.map((column) => (
@@ -96,19 +91,16 @@ function ResultTables({ solves, language }: Pick<PrintSnapshot, 'solves' | 'lang
         </tr>
       </thead>
       <tbody>
-        {solves
-          .slice(Math.max(0, end - GROUP_ROWS), end)
-          .reverse()
-          .map((solve, place) => (
-            <tr key={solve.id}>
-              <td>{end - place}</td>
-              <td>{printResultText(solve)}</td>
-              <td>{formatPrintDate(solve.ts, language)}</td>
-              <td>{solve.scramble || '-'}</td>
-              <td>{solve.comment || '-'}</td>
-            </tr>
-          ))}
+        {[...solves].reverse().map((solve, place) => (
+          <tr key={solve.id}>
+            <td>{solves.length - place}</td>
+            <td>{printResultText(solve)}</td>
+            <td>{formatPrintDate(solve.ts, language)}</td>
+            <td>{solve.scramble || '-'}</td>
+            <td>{solve.comment || '-'}</td>
+          </tr>
+        ))}
       </tbody>
     </table>
-  ));
+  );
 }
