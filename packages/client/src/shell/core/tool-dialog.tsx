@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import type { LocalizedText } from '../../base/localized-text.ts';
+import { saveExportFile } from '../../transfer/export-files.ts';
 import { ToolModalHost, type ToolProps } from '../../ui/dialogs/tool-modal-host.tsx';
 import { useApp, useRoot } from './app-context.ts';
 import { closeLayer } from './layers.ts';
@@ -29,7 +30,7 @@ export function ToolDialog({ id, title, load }: ToolDialogProps) {
       }}
       transport={{
         copy: async (text) => void (await host.writeClipboardText(text)),
-        download: async (text, fileName) => void (await host.exportFile(text, fileName, 'text/plain')),
+        download: async (text, filename) => void (await saveExportFile(host, text, { filename, mime: 'text/plain' })),
       }}
     />
   );

@@ -35,3 +35,15 @@ it('lists times from the oldest, in minutes', () => {
   const solves = solvesOf(['9.876+2', 3723.004, 59.9996, 'DNF', 'DNS']).reverse();
   expect(buildTimesText(solves)).toBe('00:11.876+\n62:03.004\n01:00.000\nDNF\nDNS\n');
 });
+
+it.each([
+  ['=1+1', "'=1+1"],
+  [' @SUM(A1,A2)', `"' @SUM(A1,A2)"`],
+  ['-2+cmd|x', "'-2+cmd|x"],
+  ['+2', '+2'],
+])('the comment %j is no formula in a spreadsheet', (comment, cell) => {
+  const { csv } = buildSolvesCsv({
+    '333': [{ id: 'a', event: '333', ts: 0, scramble: 'R', timeMs: 1000, penalty: '+2', comment }],
+  });
+  expect(csv).toContain(`,R,1000,+2,3000,${cell},`);
+});

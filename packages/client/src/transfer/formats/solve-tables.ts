@@ -8,10 +8,14 @@ import { effectiveTimeMs, type SolveList, type SolveRecord, type SolvesByEvent }
 
 type Field = string | number | null | undefined;
 
+/** Spreadsheets run such a cell, and its text may come from anybody's file. A bare number like "+2" is harmless. */
+const isFormula = (text: string): boolean => /^\s*[=+\-@]/.test(text) && !/^[+-]\d+$/.test(text);
+
 /** A line break becomes a blank, so that a solve stays one line. What is no finite number is left empty. */
 function csvField(field: Field): string {
   if (!isText(field)) return isFiniteNumber(field) ? String(field) : '';
-  return /[",\r\n]/.test(field) ? `"${field.replaceAll('"', '""').replace(/\r\n?|\n/g, ' ')}"` : field;
+  const text = isFormula(field) ? `'${field}` : field;
+  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""').replace(/\r\n?|\n/g, ' ')}"` : text;
 }
 
 function htmOf({ stageSegments: segments }: SolveRecord): Field {
