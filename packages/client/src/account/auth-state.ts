@@ -1,5 +1,6 @@
 /** Who is signed in, as far as the screens need to know. */
 export interface AuthSession {
+  readonly token: string;
   readonly user: { readonly uid: string; readonly wcaId?: string };
 }
 

@@ -68,18 +68,23 @@ export interface OptimalSource {
   next(base: OptimalBaseSource, signal: AbortSignal): Promise<DifficultyOutcome | undefined>;
 }
 
+export interface OfficialScramble {
+  readonly slotId: string;
+  readonly record: CompetitionScramble;
+}
+
 export interface OfficialSource {
   readonly isAvailable: boolean;
   /** Changes whenever other scrambles would be served. */
   identity(event: TimerEventId, settings: TimerSettings): string;
   /** Whether the chosen competition is known to have no difficulty index. */
   isCompetitionUnindexed(): boolean;
+  /** One that is at hand. */
+  take(event: TimerEventId, settings: TimerSettings): OfficialScramble | undefined;
+  /** Ends the loads under way. */
+  cancelSource(): void;
   /** Nothing when it is certain that no scramble fits; fails when its attempts are used up. */
-  next(
-    event: TimerEventId,
-    settings: TimerSettings,
-    signal: AbortSignal,
-  ): Promise<{ slotId: string; record: CompetitionScramble } | undefined>;
+  next(event: TimerEventId, settings: TimerSettings, signal: AbortSignal): Promise<OfficialScramble | undefined>;
 }
 
 export interface ByStepsScrambleSource {
@@ -112,6 +117,8 @@ export const absentScrambleSources: ScrambleSources = Object.freeze({
     isAvailable: false,
     identity: (event: string) => event,
     isCompetitionUnindexed: () => false,
+    take: nothing,
+    cancelSource: nothing,
     next: refuse,
   },
   bySteps: { request: nothing, next: refuse },

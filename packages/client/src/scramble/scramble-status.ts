@@ -105,7 +105,8 @@ export function scramblePoolNotice(slot: ScrambleSlot | undefined, now: PoolSitu
     case 'empty':
       if (failure?.kind === 'trainer')
         return getScrambleStatus(failure.reason === 'rare' ? 'rare-trainer' : 'empty-trainer');
-      return getScrambleStatus(emptyWcaStatusKey(now));
+      // A server that had none may have some by now.
+      return { ...getScrambleStatus(emptyWcaStatusKey(now)), retryable: true };
     case 'error': {
       const error = getScrambleStatus(errorStatusKey(failure?.kind, now));
       return failure?.kind === 'generation' ? { ...error, retryable: failure.retryable } : error;

@@ -29,7 +29,7 @@ import {
   scrambleFailure,
 } from './scramble-providers.ts';
 import type { ScrambleSlot, ScrambleSlotFailure, ScrambleSlotPatch } from './scramble-slots.ts';
-import type { DifficultyOutcome, OptimalBaseSource, ScrambleSources } from './scramble-sources.ts';
+import type { DifficultyOutcome, OfficialScramble, OptimalBaseSource, ScrambleSources } from './scramble-sources.ts';
 import {
   drillKey,
   hasSpecial222Type,
@@ -76,6 +76,12 @@ function patchOfOutcome(outcome: DifficultyOutcome, identity: string): ScrambleS
     return ready(outcome.scramble, { trainerMeta: outcome.context, sourceSnapshot: { kind: 'random', identity } });
   const { reason } = outcome;
   return { availability: reason === 'error' ? 'error' : 'empty', failure: { kind: 'trainer', reason } };
+}
+
+function patchOfOfficial(served: OfficialScramble | undefined): ScrambleSlotPatch {
+  if (!served) return { availability: 'empty', failure: { kind: 'real-empty' } };
+  const { record, slotId } = served;
+  return ready(record.scramble, { currentReal: record, sourceSnapshot: { kind: 'wca', identity: slotId } });
 }
 
 export class ScrambleSupply {
@@ -125,6 +131,7 @@ export class ScrambleSupply {
   /** A new history begins, and the manual list with its first line. */
   startOver(): void {
     this.manualCursor = 0;
+    this.sources.official.cancelSource();
   }
 
   /** The costly sources work ahead for these wishes, and rest without any. */
@@ -136,6 +143,7 @@ export class ScrambleSupply {
   /** Ends the workers; they start again when they are needed. */
   rest(): void {
     this.workAhead(undefined);
+    this.sources.official.cancelSource();
     this.generator.reset();
     this.special222.reset();
   }
@@ -219,14 +227,10 @@ export class ScrambleSupply {
   }
 
   private fromOfficialPool({ signal }: SlotFill, { event, settings }: ScrambleWishes): SlotAnswer {
-    return this.sources.official.next(event, settings, signal).then(
-      (served): ScrambleSlotPatch => {
-        if (!served) return { availability: 'empty', failure: { kind: 'real-empty' } };
-        const { record, slotId } = served;
-        return ready(record.scramble, { currentReal: record, sourceSnapshot: { kind: 'wca', identity: slotId } });
-      },
-      () => failed({ kind: 'real-exhausted' }),
-    );
+    const { official } = this.sources;
+    const atHand = official.take(event, settings);
+    if (atHand) return patchOfOfficial(atHand);
+    return official.next(event, settings, signal).then(patchOfOfficial, () => failed({ kind: 'real-exhausted' }));
   }
 
   private fromRandom({ signal }: SlotFill, wishes: ScrambleWishes): SlotAnswer {

@@ -4,6 +4,7 @@
  * This list is in the first load and the subjects are not, so a condition reads the root state and nothing heavy.
  * Pieces that share a place stand in the order of their lines.
  */
+import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
 import { activeTargetMs, isSolo, settingsOf } from './core/root-selectors.ts';
@@ -33,4 +34,9 @@ export const subjects: readonly SubjectLine[] = [
       state.scrambleSource === 'random' && isSolo(state) && supportsGeneratedDifficulty(settingsOf(state).event),
     load: () => import('./difficulty/difficulty-subject.tsx'),
   },
+  {
+    when: (state) => state.scrambleSource === 'wca' && hasWcaEventId(settingsOf(state).event),
+    load: () => import('./official/official-subject.tsx'),
+  },
+  { when: (state) => state.account.session !== undefined, load: () => import('./official/auto-mark.ts') },
 ];

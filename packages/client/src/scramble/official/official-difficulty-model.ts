@@ -35,7 +35,7 @@ export function rangeMarks(min: number, max: number): number[] {
   return [...Array.from({ length: Math.ceil(span / step) }, (_, i) => min + i * step), max];
 }
 
-function entryAt(file: unknown, ...path: string[]): unknown {
+export function entryAt(file: unknown, ...path: string[]): unknown {
   return path.reduce((part, key) => (Object.hasOwn(asRecord(part), key) ? asRecord(part)[key] : undefined), file);
 }
 

@@ -73,6 +73,7 @@ const table = {
   ...overlay('timer.stackmat-device'),
   ...overlay('timer.smart-cube-device'),
   ...overlay('timer.wca-scramble-marks'),
+  ...overlay('timer.wca-difficulty'),
   ...overlay(
     'timer.wca-competition',
     onTimer((state) => state.scrambleSource === 'wca' && hasWcaEventId(activeEvent(state))),

@@ -8,6 +8,7 @@ import { createStore } from 'zustand/vanilla';
 import { type AuthState, signedOut } from '../../account/auth-state.ts';
 import type { Language } from '../../base/localized-text.ts';
 import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
+import { firstScrambleSource } from '../../scramble/first-source.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
@@ -23,7 +24,8 @@ export type OverlayId =
   | ('timer.drill-picker' | 'timer.stage-solver' | 'timer.bulk-tool' | 'timer.bld-tool' | 'timer.solver-tool')
   | ('timer.history-compare' | 'timer.history-quick-menu' | 'timer.solve-detail' | 'timer.puzzle-picker')
   | ('timer.scramble-source' | 'timer.session-switcher' | 'timer.smart-timer-device' | 'timer.stackmat-device')
-  | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks' | 'timer.difficulty');
+  | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks')
+  | ('timer.difficulty' | 'timer.wca-difficulty');
 
 /** A finished attempt that the shown document does not hold yet. It is safe on its own. */
 export interface WaitingSolve extends PendingSolve {
@@ -119,8 +121,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     toastText: '',
     pendingSolves: [],
     savingRetry: false,
-    // Official scrambles become the first source once their pool exists.
-    scrambleSource: 'random',
+    scrambleSource: firstScrambleSource(),
     scrambleHistory: emptyScrambleHistory,
   }));
 

@@ -13,6 +13,7 @@ import { isSolo } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
 import { createDifficultySource } from '../difficulty/difficulty-source.ts';
+import { createOfficialSource, createOptimalSource } from '../official/official-source.ts';
 import { createDrillSource } from '../trainers/drill-source.ts';
 
 export interface SourceServices {
@@ -31,5 +32,7 @@ export const createScrambleSources = (services: SourceServices): ScrambleSources
   drills: createDrillSource(services.root),
   bySteps: byStepsSource,
   difficulty: createDifficultySource(),
+  official: createOfficialSource(services.root),
+  optimal: createOptimalSource(services.root),
   isSolo: () => isSolo(services.root.getState()),
 });

@@ -120,7 +120,7 @@ test.each<[string, boolean, ScrambleSourceKind, Partial<ScrambleSources>]>([
     'random',
     { difficulty: { ...difficulty, next: async () => ({ kind: 'unavailable', reason: 'rare' }) } },
   ],
-  ['No WCA scrambles in this date range', false, 'wca', { official: { ...official, next: async () => undefined } }],
+  ['No WCA scrambles in this date range', true, 'wca', { official: { ...official, next: async () => undefined } }],
   ['Could not load real competition scrambles.', true, 'wca', { official: { ...official, next: fail } }],
   ['Could not generate a move-count scramble.', true, 'random', { bySteps: { ...bySteps, next: async () => '' } }],
 ])('without a scramble the timer cannot start: "%s"', async (message, retryable, source, sources) => {

@@ -6,6 +6,7 @@ import { LanguageThemeSettings } from '../../settings/panels/language-theme-sett
 import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
 import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
+import { OfficialSwitches } from '../official/official-switches.tsx';
 import { SeedPanel } from '../seeds/seed-panel.tsx';
 import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
 import { FileExportPanel, FileImportPanel, LocalBackupsPanel, StoredDataPanel } from '../transfer/data-panels.tsx';
@@ -25,7 +26,7 @@ export type PanelProps = SettingsPanelProps & { language: Language };
 export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly ComponentType<PanelProps>[]>> = {
   timer: [TimingSettingsPanel],
   'smart-cube': [],
-  scramble: [OrientationPanel, ColorNeutralPanel],
+  scramble: [OfficialSwitches, OrientationPanel, ColorNeutralPanel],
   training: [TrainingPanel, RoundPanel, SubsetPanel],
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],

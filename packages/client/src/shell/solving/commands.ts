@@ -6,6 +6,7 @@ import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { SettingsPatch } from '../../records/settings/timer-settings.ts';
 import { resetTimerSettings } from '../../records/settings/timer-settings-record.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
+import { firstScrambleSource } from '../../scramble/first-source.ts';
 import type { NewSolve } from '../../store/timer-store.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
 import type { AppHost } from '../app-host.ts';
@@ -90,7 +91,7 @@ export class Commands {
   async resetAllSettings(): Promise<void> {
     const { changes, root } = this.on;
     const isReset = await changes.tryAlone(() => changes.store.updateSettings(resetTimerSettings));
-    if (isReset) root.setState({ scrambleSource: root.getInitialState().scrambleSource, solvesBeforeRound: undefined });
+    if (isReset) root.setState({ scrambleSource: firstScrambleSource(), solvesBeforeRound: undefined });
   }
 
   /** Opens a recent solve in the history; 1 is the last one. */

@@ -1,0 +1,200 @@
+/** Official scrambles chosen by how many moves a stage of their solve takes, as far as the server's index knows. */
+import { useCallback, useEffect, useEffectEvent } from 'react';
+import type { Language, LocalizedText } from '../../../base/localized-text.ts';
+import {
+  DifficultyDialog,
+  DifficultyRow,
+  DifficultySelect,
+  DifficultyTrigger,
+} from '../../../difficulty/dialog/difficulty-dialog.tsx';
+import { DifficultyHelp } from '../../../difficulty/dialog/difficulty-help.tsx';
+import { SubsetPicker } from '../../../difficulty/dialog/subset-picker.tsx';
+import { usePendingChoice } from '../../../difficulty/dialog/use-pending-choice.ts';
+import { difficultyDialogTexts } from '../../../difficulty/difficulty-dialog-texts.ts';
+import { stageLabel, stepLabel } from '../../../difficulty/difficulty-labels.ts';
+import type { OfficialScrambleSettings } from '../../../records/settings/timer-settings.ts';
+import { RangeSlider } from '../../../ui/controls/range-slider.tsx';
+import { ToggleSwitch } from '../../../ui/controls/toggle-switch.tsx';
+import { stageOptionsOf } from '../difficulty-stages.ts';
+import {
+  buildWcaDifficultyModel,
+  reconcileWcaDifficultySettings,
+  stepRangeList,
+  type WcaDifficultyCatalog,
+  type WcaDifficultyModel,
+} from '../official-difficulty-model.ts';
+import type { ScrambleStatsClient } from '../scramble-stats-client.ts';
+import { useLoaded } from './use-loaded.ts';
+
+const texts = Object.freeze({
+  ...difficultyDialogTexts,
+  merge: { en: 'Merge', zh: '合并' },
+  mergeHelp: {
+    en: 'On draws by difficulty from the whole 3×3 family; off uses only this event.',
+    zh: '开启后，从整个 3×3 族的真题中按难度取题；关闭后只取当前项目。',
+  },
+  mergeSwitch: { en: 'Merge all 3×3-family scrambles', zh: '合并 3×3 全族真题' },
+  colors: { en: 'Color subset', zh: '底色子集' },
+  lengths: { en: 'Scramble length range', zh: '打乱长度范围' },
+  unindexed: {
+    en: 'This competition is not in the stage-difficulty index yet; Full and Length remain available.',
+    zh: '该比赛的阶段难度库尚未更新；整体与打乱长度仍可使用。',
+  },
+} satisfies Record<string, LocalizedText>);
+
+export interface WcaDifficultyProps {
+  adapter: ScrambleStatsClient;
+  settings: OfficialScrambleSettings;
+  onChange: (patch: Partial<OfficialScrambleSettings>) => void;
+  /** One that has difficulties. */
+  wcaEventId: string;
+  language: Language;
+  disabled: boolean;
+  open: boolean;
+  onOpenChange: (open: boolean) => void;
+}
+
+/** Nothing is asked of the server until somebody cares about difficulty. */
+function useStatistics({ adapter, settings, wcaEventId, open }: WcaDifficultyProps) {
+  const { wcaScrambleMode, wcaComp, wcaCompName, wcaDifficultyOn } = settings;
+  const isWanted = open || wcaDifficultyOn;
+  const probe = useCallback(
+    () => adapter.probeCompetitionCoverage(wcaComp, wcaCompName, wcaEventId),
+    [adapter, wcaComp, wcaCompName, wcaEventId],
+  );
+  // A new load at each opening, so that what failed before is asked for again.
+  const load = useCallback(
+    async () => (open || wcaDifficultyOn ? adapter.loadCatalog() : {}),
+    [adapter, open, wcaDifficultyOn],
+  );
+  const catalog: WcaDifficultyCatalog = useLoaded(load).value ?? {};
+  const isIndexed = useLoaded(isWanted && wcaScrambleMode === 'comp' && wcaComp ? probe : undefined).value;
+  return {
+    isLoaded: Boolean(catalog.distribution && catalog.eventLengths && catalog.layout),
+    modelOf: (shown: OfficialScrambleSettings) =>
+      buildWcaDifficultyModel(wcaEventId, shown, catalog, isIndexed === false ? 'unindexed' : 'idle'),
+  };
+}
+
+export function WcaDifficultyConfig(props: WcaDifficultyProps) {
+  const { settings, language, open, disabled } = props;
+  const { isLoaded, modelOf } = useStatistics(props);
+  const model = modelOf(settings);
+
+  // Without the statistics the model only guesses, and a guess must not overwrite what a person chose.
+  const correction = isLoaded && !open && !disabled ? reconcileWcaDifficultySettings(settings, model) : {};
+  const needsCorrection = Object.keys(correction).length > 0;
+  const correct = useEffectEvent(() => props.onChange(correction));
+  useEffect(() => {
+    if (needsCorrection) correct();
+  }, [needsCorrection]);
+
+  return (
+    <>
+      <DifficultyTrigger
+        {...{ language, open, disabled }}
+        active={settings.wcaDifficultyOn && !model.locked}
+        onOpen={() => props.onOpenChange(true)}
+      />
+      {open && <WcaDifficultyDialog {...props} modelOf={modelOf} />}
+    </>
+  );
+}
+
+/** For the end of the competition panel's row. */
+export function WcaMergeSwitch(props: WcaDifficultyProps) {
+  const { settings, onChange, language, disabled } = props;
+  const { canMerge, locked } = useStatistics(props).modelOf(settings);
+  if (!canMerge || locked || !settings.wcaDifficultyOn) return null;
+  return (
+    <span className="competition-merge">
+      {texts.merge[language]}
+      <DifficultyHelp hover question label={texts.merge[language]} content={texts.mergeHelp[language]} />
+      <ToggleSwitch
+        value={settings.wcaDiffMerged}
+        onChange={(wcaDiffMerged) => onChange({ wcaDiffMerged })}
+        ariaLabel={texts.mergeSwitch[language]}
+        disabled={disabled}
+      />
+    </span>
+  );
+}
+
+function WcaDifficultyDialog(
+  props: WcaDifficultyProps & { modelOf(shown: OfficialScrambleSettings): WcaDifficultyModel },
+) {
+  const { language, disabled, onOpenChange, modelOf } = props;
+  const { shown, pending, edit } = usePendingChoice(props.settings, { wcaDifficultyOn: true });
+  const model = modelOf(shown);
+  const { locked, selectedRange } = model;
+  const isZh = language === 'zh';
+  const rangeName = (model.isLength ? texts.lengths : texts.steps)[language];
+
+  function chooseStage(wcaDiffVariant: string, wcaDiffStage: string): void {
+    const { dataVariant, dataStage } = modelOf({ ...shown, wcaDiffVariant, wcaDiffStage });
+    edit({ wcaDiffVariant: dataVariant, wcaDiffStage: dataStage });
+  }
+
+  function finish(patch: Partial<OfficialScrambleSettings>): void {
+    props.onChange(patch);
+    onOpenChange(false);
+  }
+
+  return (
+    <DifficultyDialog
+      {...{ language, disabled }}
+      canApply={!locked}
+      onClose={() => onOpenChange(false)}
+      onApply={() => finish({ ...pending, ...reconcileWcaDifficultySettings(shown, model) })}
+      onClear={() => finish({ wcaDifficultyOn: false })}
+    >
+      {locked && (
+        <p className="difficulty-hint" role="status">
+          {texts.unindexed[language]}
+        </p>
+      )}
+      {model.showColors && (
+        <DifficultyRow label={texts.colors[language]}>
+          <SubsetPicker
+            value={shown.wcaDiffColors}
+            onChange={(wcaDiffColors) => edit({ wcaDiffColors })}
+            language={language}
+            ariaLabel={texts.colors[language]}
+            disabled={disabled || locked}
+          />
+        </DifficultyRow>
+      )}
+      <DifficultySelect
+        label={texts.method[language]}
+        value={model.uiVariant}
+        options={model.variantOptions.map((value) => ({ value, label: stepLabel(value, isZh) }))}
+        onChange={(method) => chooseStage(method, stageOptionsOf(method)[0] ?? method)}
+      />
+      {model.showStage && (
+        <DifficultySelect
+          label={texts.stage[language]}
+          value={model.dataStage}
+          options={model.stageOptions.map((value) => ({ value, label: stageLabel(value, isZh) }))}
+          onChange={(stage) => chooseStage(model.uiVariant, stage)}
+          disabled={locked}
+        />
+      )}
+      {!locked && (
+        <div>
+          <DifficultyRow label={rangeName}>
+            <output>{[...new Set(selectedRange)].join('–')}</output>
+          </DifficultyRow>
+          <RangeSlider
+            min={model.stepMin}
+            max={model.stepMax}
+            marks={model.marks}
+            value={selectedRange}
+            ariaLabel={rangeName}
+            disabled={disabled}
+            onChange={(range) => edit({ wcaDiffSteps: stepRangeList(...range) })}
+          />
+        </div>
+      )}
+    </DifficultyDialog>
+  );
+}

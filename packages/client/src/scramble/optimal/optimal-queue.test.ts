@@ -1,0 +1,74 @@
+import type { KPattern } from '@tavrinel/vortal/model/kpuzzle.ts';
+import { Alg } from '@tavrinel/vortal/notation/alg.ts';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Fetcher } from '../../server/request.ts';
+import type { OptimalBaseSource } from '../scramble-sources.ts';
+import { OptimalQueue } from './optimal-queue.ts';
+import { toPlainHtm333 } from './plain-face-turns.ts';
+import { streamServerSolve } from './server-solve.ts';
+
+// The solver runs in a worker; this one knows the positions one turn from solved.
+vi.mock('@tavrinel/vortal/search/search-client.ts', () => ({
+  experimentalSolve3x3x3IgnoringCenters: async (state: KPattern) =>
+    new Alg(
+      [...'URFDLB']
+        .map((face) => `${face}'`)
+        .find((turn) => state.applyAlg(turn).patternData.EDGES!.pieces.every((piece, place) => piece === place)),
+    ),
+}));
+afterEach(() => void vi.useRealTimers());
+
+const { signal } = new AbortController();
+const base: OptimalBaseSource = { key: 'u1|normal', generateBase: async () => ({ kind: 'ready', scramble: 'R U' }) };
+const result = 'event: result\ndata: {"i": 0,\ndata: "solution": "R2 U R\'"}\n\n';
+
+/** A byte at a time. */
+const stream = (text: string) =>
+  new Response(
+    new ReadableStream({
+      start(body) {
+        for (const byte of new TextEncoder().encode(text)) body.enqueue(Uint8Array.of(byte));
+        body.close();
+      },
+    }),
+  );
+const queueOver = (fetcher: Fetcher) =>
+  new OptimalQueue((scramble, signal) => streamServerSolve(scramble, { url: '/', headers: {}, fetcher, signal }));
+
+test.each([
+  ['  R   U2\n', 'R U2'],
+  ['y R', 'R'],
+  ['R y', 'F'],
+])('%j is sent as %j', async (scramble, plain) => {
+  expect(await toPlainHtm333(scramble)).toBe(plain);
+});
+
+test.each<[string, () => Response]>([
+  ['解不出', () => stream('event: error\ndata: {"error":"解不出"}\n\n')],
+  ['solve failed', () => stream('event: error\ndata: {}\n\n')],
+  ['stream ended without a solution', () => stream('event: solving\ndata: {}\n\n')],
+  ['Broken', () => new Response('<html>', { status: 500, statusText: 'Broken' })],
+])('"%s" stays until it is tried again', async (message, fault) => {
+  const fetcher = vi.fn(async () => stream(`: hello\n\n${result}`)).mockImplementationOnce(async () => fault());
+  const queue = queueOver(fetcher);
+  await expect(queue.next(base, signal)).rejects.toThrow(message);
+  await expect(queue.next(base, signal)).rejects.toThrow(message);
+  queue.retry();
+  expect(await queue.next(base, signal)).toEqual({ kind: 'ready', scramble: "R U' R2" });
+  await vi.waitFor(() => expect(fetcher).toHaveBeenCalledTimes(5));
+});
+
+test('a silent stream is given up and asked anew', async () => {
+  vi.useFakeTimers();
+  const fetcher = vi.fn(async () => stream(result)).mockResolvedValueOnce(new Response(new ReadableStream()));
+  const next = queueOver(fetcher).next(base, signal);
+  await vi.advanceTimersByTimeAsync(61_000);
+  expect(await next).toMatchObject({ scramble: "R U' R2" });
+});
+
+test('a wait ends with nothing when another base takes the queue', async () => {
+  const queue = queueOver(async () => stream(result));
+  const next = queue.next(base, signal);
+  queue.prefetch({ ...base, key: 'u2|normal' });
+  expect(await next).toBeUndefined();
+});

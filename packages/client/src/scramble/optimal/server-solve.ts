@@ -1,0 +1,79 @@
+/** Asks the server for the shortest scramble to a state. It answers with a stream of events, since it may take long. */
+import { asRecord, isText } from '../../base/value-checks.ts';
+import type { Fetcher } from '../../server/request.ts';
+import { inverseOf, toPlainHtm333 } from './plain-face-turns.ts';
+
+/** A server at work keeps sending. */
+const SILENCE_MS = 60_000;
+
+export class CloudOptimalScrambleHttpError extends Error {
+  override readonly name = 'CloudOptimalScrambleHttpError';
+
+  constructor(
+    readonly status: number,
+    message: unknown,
+  ) {
+    super(isText(message) && message ? message : `HTTP ${status}`);
+  }
+}
+
+export class StalledStreamError extends Error {
+  override readonly name = 'StalledStreamError';
+}
+
+export interface ServerSolveOptions {
+  url: string;
+  headers: Record<string, string>;
+  fetcher: Fetcher;
+  signal: AbortSignal;
+}
+
+/** Nothing for the events that only tell how far the server is. */
+function solutionIn(event: string): string | undefined {
+  const fields = (name: string) =>
+    event.split('\n').flatMap((line) => (line.startsWith(name) ? line.slice(name.length).trim() : []));
+  const data = fields('data:').join('');
+  if (!data) return undefined;
+  const { error, i, solution } = asRecord(JSON.parse(data));
+  if (fields('event:').at(-1) === 'error') throw new Error(isText(error) && error ? error : 'solve failed');
+  return typeof i === 'number' && isText(solution) ? solution : undefined;
+}
+
+export async function streamServerSolve(scramble: string, { url, headers, fetcher, signal }: ServerSolveOptions) {
+  const body = JSON.stringify({ scrambles: [await toPlainHtm333(scramble)] });
+  signal.throwIfAborted();
+  const request = new AbortController();
+  const passOnAbort = () => request.abort(signal.reason);
+  signal.addEventListener('abort', passOnAbort);
+
+  async function unlessSilent<Value>(awaited: Promise<Value>): Promise<Value> {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const silence = new Promise<never>((_, reject) => {
+      timer = setTimeout(() => reject(new StalledStreamError('stream stalled')), SILENCE_MS);
+    });
+    return Promise.race([awaited, silence]).finally(() => clearTimeout(timer));
+  }
+
+  try {
+    const response = await unlessSilent(fetcher(url, { method: 'POST', headers, body, signal: request.signal }));
+    if (!response.ok || !response.body) {
+      const refusal = await unlessSilent(response.json().catch(() => ({ error: response.statusText })));
+      throw new CloudOptimalScrambleHttpError(response.status, asRecord(refusal).error);
+    }
+    const reader = response.body.getReader();
+    const decoder = new TextDecoder();
+    for (let unfinished = ''; ; ) {
+      const { done, value } = await unlessSilent(reader.read());
+      if (done) throw new Error('stream ended without a solution');
+      const events = (unfinished + decoder.decode(value, { stream: true })).split(/\r?\n\r?\n/);
+      unfinished = events.pop()!;
+      for (const event of events) {
+        const solution = solutionIn(event);
+        if (solution !== undefined) return inverseOf(solution);
+      }
+    }
+  } finally {
+    signal.removeEventListener('abort', passOnAbort);
+    request.abort();
+  }
+}

@@ -1,0 +1,70 @@
+/** Official scrambles on the timer screen: what chooses them, and where the one shown comes from. */
+import { useMemo } from 'react';
+import { todayIsoDate } from '../../base/iso-dates.ts';
+import { toWcaEventId } from '../../catalogue/wca-event-ids.ts';
+import { normalizeWcaSettings, WCA_EARLIEST_DATE } from '../../records/settings/official-scramble-settings.ts';
+import type { OfficialScrambleSettings } from '../../records/settings/timer-settings.ts';
+import { hasWcaDifficulty } from '../../scramble/official/official-difficulty.ts';
+import {
+  type CompetitionAdapter,
+  CompetitionScrambleSource,
+} from '../../scramble/official/panels/competition-scramble-source.tsx';
+import { WcaDifficultyConfig, WcaMergeSwitch } from '../../scramble/official/panels/wca-difficulty-config.tsx';
+import { scrambleCatalogClient } from '../../scramble/official/scramble-stats-client.ts';
+import { loadCompetitions } from '../../server/competitions/competition-index.ts';
+import { loadCompetitionScrambles } from '../../server/competitions/competition-scrambles.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
+import { closeLayer, setOverlayOpen } from '../core/layers.ts';
+import { languageOf, settingsOf } from '../core/root-selectors.ts';
+import type { OverlayId } from '../core/root-store.ts';
+import type { Subject } from '../core/subject-loader.ts';
+import { useSourceControlsDisabled } from '../scramble/source-controls.tsx';
+import { OfficialOrigin } from './official-origin.tsx';
+
+function usePanelInputs(overlay: OverlayId) {
+  const { root, sourceChanges } = useApp();
+  const settings = useRoot(settingsOf);
+  const changeOfficialSourceSettings = (patch: Partial<OfficialScrambleSettings>) =>
+    void sourceChanges.changeSettings(normalizeWcaSettings({ ...settingsOf(root.getState()), ...patch }));
+  return {
+    settings,
+    onChange: changeOfficialSourceSettings,
+    wcaEventId: toWcaEventId(settings.event) ?? '',
+    language: useRoot(languageOf),
+    disabled: useSourceControlsDisabled(),
+    open: useRoot((state) => state.openOverlay === overlay),
+    onOpenChange: (open: boolean) => setOverlayOpen(root, open, overlay),
+  };
+}
+
+function DifficultyControl() {
+  const inputs = usePanelInputs('timer.wca-difficulty');
+  return hasWcaDifficulty(inputs.wcaEventId) && <WcaDifficultyConfig {...inputs} adapter={scrambleCatalogClient} />;
+}
+
+function CompetitionPanel() {
+  const inputs = usePanelInputs('timer.wca-competition');
+  const { language } = inputs;
+  const adapter = useMemo<CompetitionAdapter>(
+    () => ({
+      loadCompetitions: () => loadCompetitions(language),
+      loadCompetitionScrambles: (id, signal) => loadCompetitionScrambles(id, undefined, signal),
+    }),
+    [language],
+  );
+  return (
+    <CompetitionScrambleSource {...inputs} adapter={adapter} minDate={WCA_EARLIEST_DATE} maxDate={todayIsoDate()}>
+      {hasWcaDifficulty(inputs.wcaEventId) && (
+        <WcaMergeSwitch {...inputs} open={false} adapter={scrambleCatalogClient} />
+      )}
+    </CompetitionScrambleSource>
+  );
+}
+
+export const subject: Subject = {
+  places: { topBar: DifficultyControl, sourcePanel: CompetitionPanel, strip: OfficialOrigin },
+  start:
+    ({ root }) =>
+    () =>
+      closeLayer(root, 'timer.wca-difficulty'),
+};

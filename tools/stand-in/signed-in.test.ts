@@ -1,0 +1,72 @@
+/** What the app does in the name of a signed-in person, against the stand-in. */
+
+import { defaultTimerSettings } from '@tavrinel/client/records/settings/timer-settings-record.ts';
+import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
+import { competitionSlotId } from '@tavrinel/client/scramble/official/competition-slots.ts';
+import { MarksCache } from '@tavrinel/client/scramble/official/marks/marks-cache.ts';
+import type { OptimalBaseSource } from '@tavrinel/client/scramble/scramble-sources.ts';
+import type { Fetcher } from '@tavrinel/client/server/request.ts';
+import { createRootStore } from '@tavrinel/client/shell/core/root-store.ts';
+import { autoMarkListener } from '@tavrinel/client/shell/official/auto-mark.ts';
+import { createOptimalQueue } from '@tavrinel/client/shell/official/optimal-stream.ts';
+import { fromScramble } from '@tavrinel/puzzle-math/cube3x3x3/twophase.ts';
+import { afterAll, expect, test } from 'vitest';
+import { USERS } from './accounts.ts';
+import { StandIn } from './stand-in.ts';
+
+const standIn = new StandIn();
+afterAll(() => standIn.close());
+const fetcher: Fetcher = async (address, options) => standIn.answerApi(new Request(address, options));
+const root = createRootStore('en', 800);
+
+function signIn(person: 0 | 1, token = standIn.accounts.openSession(USERS[person]).token): void {
+  const { uid, wcaId } = USERS[person];
+  root.setState({
+    account: { busy: false, loading: false, session: { token, user: { uid: `${uid}`, wcaId: wcaId ?? '' } } },
+  });
+}
+
+test('a stored solve marks its scramble, for the one who solved it and as the setting says', async () => {
+  const cache = new MarksCache({ apiBase: 'http://localhost//', fetcher });
+  const listener = autoMarkListener(root, cache);
+  const slot = {
+    competitionId: 'MadeupLakeOpen2021',
+    eventId: '333',
+    roundTypeId: 'f',
+    groupId: 'A',
+    isExtra: false,
+    scrambleNumber: 1,
+  };
+  const scrambleSource = { kind: 'wca', identity: competitionSlotId(slot) };
+
+  async function timesAfter(solve: Partial<SolveRecord>, autoMarkWcaScramble: boolean, beforeSave = () => {}) {
+    root.setState({ timerData: { settings: { ...defaultTimerSettings('en'), autoMarkWcaScramble } } as never });
+    listener.extraFields?.({} as never, { snapshot: { scrambleSource } } as never);
+    beforeSave();
+    await listener.saved?.({ solve: { penalty: 'ok', timeMs: 9000, scrambleSource, ...solve } } as never);
+    await cache.loadMarks(slot);
+    return cache.known.getState()[scrambleSource.identity]?.marks.map(({ wcaId, timeCs }) => `${wcaId} ${timeCs}`);
+  }
+
+  signIn(0);
+  expect(await timesAfter({}, false)).toEqual([]);
+  expect(await timesAfter({ penalty: 'DNF' }, true)).toEqual([]);
+  expect(await timesAfter({ penalty: '+2', timeMs: 12_345 }, true)).toEqual(['2099MADE01 1435']);
+  expect(await timesAfter({}, false)).toEqual(['2099MADE01 900']);
+  expect(await timesAfter({ timeMs: 5000 }, true, () => signIn(1))).toEqual(['2099MADE01 900']);
+  expect(await timesAfter({ timeMs: 5000 }, true)).toContain('u2 500');
+});
+
+test('an optimal scramble leads to the state of its base, and a refused token signs out', async () => {
+  const scramble = "R U2 F' L D";
+  const base: OptimalBaseSource = { key: 'one', generateBase: async () => ({ kind: 'ready', scramble }) };
+  const queue = createOptimalQueue(root, fetcher);
+  const { signal } = new AbortController();
+  signIn(0);
+  const outcome = await queue.next(base, signal);
+  expect(outcome?.kind === 'ready' && fromScramble(outcome.scramble)).toEqual(fromScramble(scramble));
+
+  signIn(0, 'expired');
+  await expect(queue.next({ ...base, key: 'two' }, signal)).rejects.toMatchObject({ status: 401 });
+  expect(root.getState().account.session).toBeUndefined();
+});
