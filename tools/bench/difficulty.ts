@@ -2,7 +2,7 @@
 import { resolveDifficultyRequest } from '@tavrinel/client/difficulty/difficulty-batches.ts';
 import { allowedDifficultySteps } from '@tavrinel/client/difficulty/difficulty-steps.ts';
 import { answerTrainerRequest } from '@tavrinel/client/difficulty/trainer-requests.ts';
-import { twoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
+import { ensureTwoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
 import { STAGE_INFOS, type StageKey } from '@tavrinel/client/puzzles/stages/stage-info.ts';
 import { type Figure, medianOf, timed } from './bench.ts';
 
@@ -31,7 +31,7 @@ async function measureStage(key: StageKey) {
 }
 
 export async function difficultyBench(): Promise<Figure[]> {
-  const solver = await timed(twoPhaseTables);
+  const solver = await timed(ensureTwoPhaseTables);
   const stages: Awaited<ReturnType<typeof measureStage>>[] = [];
   for (const key of Object.keys(STAGE_INFOS) as StageKey[]) stages.push(await measureStage(key));
   const slowest = (what: string, atMost: number, cost: (stage: (typeof stages)[number]) => number): Figure => {

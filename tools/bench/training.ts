@@ -1,5 +1,5 @@
 /** What the scrambles of the training events cost where they are made, once their code is loaded. */
-import { twoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
+import { ensureTwoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
 import { TRAINER_CASE_EVENTS } from '@tavrinel/client/puzzles/training/trainer-case.ts';
 import { TRAINING_STATE_GENERATOR_TYPES } from '@tavrinel/client/puzzles/training/training-states.ts';
 import { runSharedScrambleProvider } from '@tavrinel/client/scramble/random/shared-providers.ts';
@@ -20,7 +20,7 @@ async function slowest(provider: SharedScrambleProvider, events: readonly TimerE
 export async function trainingBench(): Promise<Figure[]> {
   const stateEvents = Object.keys(TRAINING_STATE_GENERATOR_TYPES) as TimerEvent[];
   return [
-    { what: 'two-phase tables', measured: await timed(twoPhaseTables), atMost: 500 },
+    { what: 'two-phase tables', measured: await timed(ensureTwoPhaseTables), atMost: 500 },
     { what: 'trainer scramble, slowest set', measured: await slowest('trainer-case', TRAINER_CASE_EVENTS), atMost: 5 },
     { what: 'training state, slowest event', measured: await slowest('training-state', stateEvents), atMost: 50 },
   ];

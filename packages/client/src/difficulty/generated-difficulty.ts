@@ -1,12 +1,12 @@
 /** What scrambles of a wanted difficulty are asked for by, and what is known of one. */
-import type { GeneratedDifficultySettings } from '../records/settings/timer-settings.ts';
+import type { GenDiffSettings } from '../records/settings/timer-settings.ts';
 
 export const generatedDifficultyEvents: readonly string[] = Object.freeze(['333', '333oh', '333bld', '333fm']);
 
 export const supportsGeneratedDifficulty = (event: string): boolean => generatedDifficultyEvents.includes(event);
 
 /** No steps stand for the stage's own band. */
-export const DEFAULT_GENERATED_DIFFICULTY: Readonly<GeneratedDifficultySettings> = Object.freeze({
+export const DEFAULT_GENERATED_DIFFICULTY: Readonly<GenDiffSettings> = Object.freeze({
   ...{ genDiffOn: false, genDiffVariant: 'std', genDiffStage: 'cross' },
   ...{ genDiffColors: 'BGORWY', genDiffSlot: -1, genDiffSteps: [] },
 });
@@ -37,7 +37,7 @@ export const generatedDifficultyIdentity = (spec: DifficultySpec | undefined): s
  * The dialog stores only steps that can be drawn, so this is the very spec that is served. Settings from elsewhere are
  * fitted by `fitDifficultySpec` before a draw; steps of −1 stand for the stage's own band.
  */
-export function resolveGenDiffSpec(event: string, settings: GeneratedDifficultySettings): DifficultySpec | undefined {
+export function resolveGenDiffSpec(event: string, settings: GenDiffSettings): DifficultySpec | undefined {
   if (!settings.genDiffOn || !supportsGeneratedDifficulty(event)) return undefined;
   const { genDiffVariant: variant, genDiffStage: stage, genDiffColors: colors, genDiffSlot, genDiffSteps } = settings;
   const chosen = colors.length === 1 && genDiffSlot >= 0 ? genDiffSlot : 'best';

@@ -1,7 +1,7 @@
 /** What the trainer worker is asked, and how it answers. */
 import { type CubieState, formatCubieMoves } from '../puzzles/cubie/cubie-state.ts';
 import { scrambleFromState } from '../puzzles/cubie/two-phase-solver.ts';
-import { twoPhaseTables } from '../puzzles/cubie/two-phase-tables.ts';
+import { ensureTwoPhaseTables } from '../puzzles/cubie/two-phase-tables.ts';
 import { trainerFrameLabel } from '../puzzles/stages/difficulty-frames.ts';
 import { computeTrainerSolution, drawDifficultyStates } from './difficulty-batches.ts';
 import type { DifficultySpec, TrainerMeta } from './generated-difficulty.ts';
@@ -31,10 +31,10 @@ const ANY_LENGTH = { maxTotalLen: 30 };
 
 function scrambleOf(state: CubieState): string {
   try {
-    return formatCubieMoves(scrambleFromState(state, ...twoPhaseTables()));
+    return formatCubieMoves(scrambleFromState(state, ...ensureTwoPhaseTables()));
   } catch {
     // For some of the hardest xcross states the solver finds nothing within its usual 23 moves.
-    return formatCubieMoves(scrambleFromState(state, ...twoPhaseTables(), ANY_LENGTH));
+    return formatCubieMoves(scrambleFromState(state, ...ensureTwoPhaseTables(), ANY_LENGTH));
   }
 }
 

@@ -3,7 +3,7 @@ import type { Language } from '../../base/localized-text.ts';
 import { compressRuns, inclusiveRange, integerRange } from '../../base/number-ranges.ts';
 import { parseColorFrames } from '../../puzzles/stages/difficulty-frames.ts';
 import { STAGE_INFOS } from '../../puzzles/stages/stage-info.ts';
-import type { GeneratedDifficultySettings } from '../../records/settings/timer-settings.ts';
+import type { GenDiffSettings } from '../../records/settings/timer-settings.ts';
 import { RangeSlider } from '../../ui/controls/range-slider.tsx';
 import { clearGeneratedDifficulty, difficultyDialogTexts as texts } from '../difficulty-dialog-texts.ts';
 import { difficultyVariantGroup, stageLabel, stepLabel } from '../difficulty-labels.ts';
@@ -24,8 +24,8 @@ const selectableDifficultyStages = (method: string) => offered.filter((row) => r
 const runText = ([from, to]: readonly [number, number]) => (from === to ? `${from}` : `${from}–${to}`);
 
 export interface RandomDifficultyConfigProps {
-  settings: GeneratedDifficultySettings;
-  onChange: (patch: Partial<GeneratedDifficultySettings>) => void;
+  settings: GenDiffSettings;
+  onChange: (patch: Partial<GenDiffSettings>) => void;
   language: Language;
   disabled?: boolean;
   open: boolean;
@@ -60,7 +60,7 @@ function RandomDifficultyDialog({ settings, onChange, language, disabled, onOpen
   const chooseStage = (row: (typeof offered)[number]) =>
     edit({ genDiffVariant: row.variant, genDiffStage: row.stage, ...clearGeneratedDifficulty });
 
-  function finish(patch: Partial<GeneratedDifficultySettings>): void {
+  function finish(patch: Partial<GenDiffSettings>): void {
     onChange(patch);
     onOpenChange(false);
   }

@@ -144,7 +144,7 @@ export const buildTwoPhasePruneTables = (moves: TwoPhaseMoveTables): TwoPhasePru
 let built: readonly [TwoPhaseMoveTables, TwoPhasePruneTables] | undefined;
 
 /** This thread's tables, built when first asked for. */
-export function twoPhaseTables(): readonly [TwoPhaseMoveTables, TwoPhasePruneTables] {
+export function ensureTwoPhaseTables(): readonly [TwoPhaseMoveTables, TwoPhasePruneTables] {
   if (!built) {
     const moves = buildTwoPhaseTables();
     built = [moves, buildTwoPhasePruneTables(moves)];

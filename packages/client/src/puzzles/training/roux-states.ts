@@ -6,7 +6,7 @@
 import { permutationParity } from '../cube/facelet-cubies.ts';
 import { type CubieState, formatCubieMoves, solvedCubieState } from '../cubie/cubie-state.ts';
 import { scrambleFromState } from '../cubie/two-phase-solver.ts';
-import { twoPhaseTables } from '../cubie/two-phase-tables.ts';
+import { ensureTwoPhaseTables } from '../cubie/two-phase-tables.ts';
 
 /** UR, UF, UL, UB, DF, DB. */
 const ROUX_FREE_EDGE_SLOTS = [0, 1, 2, 3, 5, 7];
@@ -45,5 +45,5 @@ export function generateRouxCubieState(withCorners: boolean, random: () => numbe
 /** "roux-l10p" mixes the corners too. The text is empty when the solved cube was drawn. */
 export function generateRouxTrainingCandidate(kind: string, random?: () => number): string {
   const state = generateRouxCubieState(kind === 'roux-l10p', random);
-  return formatCubieMoves(scrambleFromState(state, ...twoPhaseTables(), { maxTotalLen: 30, targetLen: 30 }));
+  return formatCubieMoves(scrambleFromState(state, ...ensureTwoPhaseTables(), { maxTotalLen: 30, targetLen: 30 }));
 }

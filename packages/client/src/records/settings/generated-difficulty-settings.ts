@@ -2,7 +2,7 @@
 
 import { distinctSteps, isText, isWholeNumberIn } from '../../base/value-checks.ts';
 import { normalizeColorKey } from './color-subsets.ts';
-import type { GeneratedDifficultySettings } from './timer-settings.ts';
+import type { GenDiffSettings } from './timer-settings.ts';
 
 /** The stages that each way of solving offers, the first one chosen when none is. */
 const stagesByVariant: ReadonlyMap<string, readonly string[]> = new Map([
@@ -21,8 +21,8 @@ export const isDifficultyStage = (variant: string, stage: string): boolean =>
   listDifficultyStages(variant).includes(stage);
 
 export function normalizeGenDiffSettings(
-  settings: { readonly [Field in keyof GeneratedDifficultySettings]?: unknown } = {},
-): GeneratedDifficultySettings {
+  settings: { readonly [Field in keyof GenDiffSettings]?: unknown } = {},
+): GenDiffSettings {
   const { genDiffVariant, genDiffStage, genDiffSlot } = settings;
   const variant = isText(genDiffVariant) && stagesByVariant.has(genDiffVariant) ? genDiffVariant : 'std';
   const stage = isText(genDiffStage) && isDifficultyStage(variant, genDiffStage) ? genDiffStage : undefined;

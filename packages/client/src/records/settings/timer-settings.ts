@@ -84,7 +84,7 @@ export interface PracticeSettings {
 }
 
 /** Scrambles generated to a wanted difficulty. */
-export interface GeneratedDifficultySettings {
+export interface GenDiffSettings {
   genDiffOn: boolean;
   genDiffVariant: string;
   genDiffStage: string;
@@ -122,7 +122,7 @@ export interface TimerSettings
     MetronomeSettings,
     PracticeSettings,
     SmartCubeSettings,
-    GeneratedDifficultySettings,
+    GenDiffSettings,
     OfficialScrambleSettings {
   event: TimerEventId;
   rankScopes: RankScope[];

@@ -5,7 +5,7 @@ import { scrambleToState } from '@tavrinel/puzzle-math/cube4x4x4/scramble-to-sta
 import { faceletsToCubie } from '../../puzzles/cube/facelet-cubies.ts';
 import { formatCubieMoves } from '../../puzzles/cubie/cubie-state.ts';
 import { solveTwoPhase, type TwoPhaseOptions } from '../../puzzles/cubie/two-phase-solver.ts';
-import { twoPhaseTables } from '../../puzzles/cubie/two-phase-tables.ts';
+import { ensureTwoPhaseTables } from '../../puzzles/cubie/two-phase-tables.ts';
 import { drawBelow, type Random } from './seeded-random.ts';
 
 const DRAW_ATTEMPTS = 100;
@@ -50,7 +50,7 @@ export function drawFacelets444(random: Random): string {
 }
 
 const solveReduced = (facelets: string): string =>
-  formatCubieMoves(solveTwoPhase(faceletsToCubie(facelets), ...twoPhaseTables(), finishLimits));
+  formatCubieMoves(solveTwoPhase(faceletsToCubie(facelets), ...ensureTwoPhaseTables(), finishLimits));
 
 export function seededScramble444(random: Random): string {
   search ??= new ReductionSearch({ axisOrder: [1, 0, 2], openGoalsFrom: 5 });

@@ -6,7 +6,7 @@ import {
   solvedCubieState,
 } from '../../puzzles/cubie/cubie-state.ts';
 import { scrambleFromState } from '../../puzzles/cubie/two-phase-solver.ts';
-import { twoPhaseTables } from '../../puzzles/cubie/two-phase-tables.ts';
+import { ensureTwoPhaseTables } from '../../puzzles/cubie/two-phase-tables.ts';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import { generateRouxTrainingCandidate } from '../../puzzles/training/roux-states.ts';
 import {
@@ -23,7 +23,7 @@ export function resolveTrainingScramble(text: string): string {
   const faceTurns = rewriteRotationFree(text);
   if (faceTurns === undefined) throw new Error('Invalid seeded training notation');
   const state = applyCubieMoves(solvedCubieState(), parseCubieMoves(faceTurns));
-  return formatCubieMoves(scrambleFromState(state, ...twoPhaseTables(), { maxTotalLen: 30, targetLen: 30 }));
+  return formatCubieMoves(scrambleFromState(state, ...ensureTwoPhaseTables(), { maxTotalLen: 30, targetLen: 30 }));
 }
 
 export async function seededTrainingScramble(event: string, { seed, index }: SeedTicket, random: Random) {

@@ -2,7 +2,7 @@
 import { RandomDifficultyConfig } from '../../difficulty/dialog/random-difficulty-config.tsx';
 import { requestTrainerSolution } from '../../difficulty/trainer-clients.ts';
 import { normalizeGenDiffSettings } from '../../records/settings/generated-difficulty-settings.ts';
-import type { GeneratedDifficultySettings } from '../../records/settings/timer-settings.ts';
+import type { GenDiffSettings } from '../../records/settings/timer-settings.ts';
 import { currentScrambleSlot } from '../../scramble/scramble-slots.ts';
 import { TrainerCaseCard } from '../../trainers/trainer-case-card.tsx';
 import { useApp, useRoot } from '../core/app-context.ts';
@@ -14,7 +14,7 @@ import './difficulty-subject.css';
 
 function DifficultyControl() {
   const { root, sourceChanges } = useApp();
-  const changeDifficulty = (patch: Partial<GeneratedDifficultySettings>) =>
+  const changeDifficulty = (patch: Partial<GenDiffSettings>) =>
     void sourceChanges.changeSettings(normalizeGenDiffSettings({ ...settingsOf(root.getState()), ...patch }));
 
   return (
