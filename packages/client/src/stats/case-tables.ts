@@ -1,15 +1,9 @@
 /** Rows of the tables that break solves down by case, and by event or session. */
-import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { averageOfLast, formatEventResult, meanOfAll } from '../records/results/solve-results.ts';
 import { effectiveTimeMs, type SolveRecord } from '../records/timer-records.ts';
 import { bestSingleText } from './session-summary.ts';
 
 type Solves = readonly SolveRecord[];
-
-/** Events whose solves each train one case. */
-export const TRAINER_CASE_EVENTS: readonly TimerEventId[] = Object.freeze([
-  ...(['oll', 'pll', 'coll', 'cmll', 'zbll', 'eg1', 'eg2'] as const),
-]);
 
 /** The times under each id, in the order in which the ids first appear. */
 function timesById(entries: Iterable<readonly [string, number]>): [string, number[]][] {

@@ -3,8 +3,8 @@ import { RecordRankBadge } from '../account/record-rank-badge.tsx';
 import { type Late, late } from '../base/late.ts';
 import type { Language } from '../base/localized-text.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { isSingleCaseTrainerEvent } from '../puzzles/training/trainer-case.ts';
 import { Button } from '../ui/controls/buttons.tsx';
-import { TRAINER_CASE_EVENTS } from './case-tables.ts';
 import type { ChartKind } from './charts/chart-view.tsx';
 import { StatsPanel, type StatsPanelProps } from './stats-panel.tsx';
 import type { SessionSolves } from './tables/session-rows.ts';
@@ -42,7 +42,7 @@ export function StatisticsWorkspace(props: StatisticsWorkspaceProps) {
           <>
             <StatsPanel {...panel} renderPrBadge={personalRecord} />
             <div className="stats-more">
-              {TRAINER_CASE_EVENTS.includes(event) && (
+              {isSingleCaseTrainerEvent(event) && (
                 <WithCode of={perCase}>{({ PerCaseStats }) => <PerCaseStats event={event} solves={solves} />}</WithCode>
               )}
               <div className="stats-more-actions">

@@ -1,18 +1,11 @@
 /** Six figures of a day's solves, each set against the day of practice before it. */
 import type { LocalizedText } from '../../base/localized-text.ts';
-import { bestSingle, formatEventResult, meanOfAll, type StatisticValue } from '../../records/results/solve-results.ts';
+import { averageTurnMetrics } from '../../recon/turn-metrics.ts';
+import { bestSingle, formatEventResult, meanOfAll } from '../../records/results/solve-results.ts';
 import type { SolveList } from '../../records/timer-records.ts';
 import { absFixed } from '../chart-data.ts';
 import { bestSingleText } from '../session-summary.ts';
 import { type ChangeMark, isResult } from './overview-figures.ts';
-
-/** Means over the `n` solves that have a log of their moves. */
-export type TurnMetricsOf = (solves: SolveList) => {
-  n: number;
-  stm?: StatisticValue;
-  tps?: StatisticValue;
-  fluency?: StatisticValue;
-};
 
 export interface DailyRow {
   readonly key: string;
@@ -43,20 +36,15 @@ function changeMark(change: number, lowerIsBetter: boolean, format: Format): Cha
   return { text, tone: change < 0 === lowerIsBetter ? 'better' : 'worse' };
 }
 
-export function dailyRows(
-  solves: SolveList,
-  before: SolveList | undefined,
-  event: string,
-  turnMetricsOf?: TurnMetricsOf,
-): DailyRow[] {
+export function dailyRows(solves: SolveList, before: SolveList | undefined, event: string): DailyRow[] {
   const figuresOf = (list: SolveList) => ({
     mean: meanOfAll(list),
     best: bestSingle(list, event),
     count: list.length,
-    ...turnMetricsOf?.(list),
+    ...averageTurnMetrics(list),
   });
   const [current, previous] = [figuresOf(solves), before && figuresOf(before)];
-  const { n = 0 } = current;
+  const { n } = current;
   const logged = n > 0 && n !== solves.length ? { en: `${n} with a move log`, zh: `${n} 把有动作流` } : undefined;
 
   return metrics.map(({ key, label, lowerIsBetter, format = (ms: number) => formatEventResult(event, ms) }) => {

@@ -6,16 +6,15 @@ import { groupSolvesByDay, solveDays } from '../local-calendar.ts';
 import { FigureTable, FigureTableRow } from '../tables/figure-table.tsx';
 import { useChartLocalize } from '../use-chart-localize.ts';
 import { ChangeText } from './change-text.tsx';
-import { dailyRows, type TurnMetricsOf } from './daily-figures.ts';
+import { dailyRows } from './daily-figures.ts';
 
 export interface DailyStatsPanelProps {
   solves: SolveList;
   event: string;
-  turnMetricsOf?: TurnMetricsOf | undefined;
 }
 
 /** One day with solves against the one before it, or all days together. */
-export function DailyStatsPanel({ solves, event, turnMetricsOf }: DailyStatsPanelProps) {
+export function DailyStatsPanel({ solves, event }: DailyStatsPanelProps) {
   const localize = useChartLocalize();
   const [perDay, setPerDay] = useState(true);
   const [daysBack, setDaysBack] = useState(0);
@@ -24,10 +23,10 @@ export function DailyStatsPanel({ solves, event, turnMetricsOf }: DailyStatsPane
   const offset = Math.min(daysBack, days.length - 1);
   const shown = days.length - 1 - offset;
   const rows = useMemo(() => {
-    if (!perDay) return dailyRows(solves, undefined, event, turnMetricsOf);
+    if (!perDay) return dailyRows(solves, undefined, event);
     const solvesOn = (index: number) => groups.filter(({ day }) => day === days[index]).flatMap((run) => run.solves);
-    return dailyRows(solvesOn(shown), shown > 0 ? solvesOn(shown - 1) : undefined, event, turnMetricsOf);
-  }, [perDay, solves, groups, days, shown, event, turnMetricsOf]);
+    return dailyRows(solvesOn(shown), shown > 0 ? solvesOn(shown - 1) : undefined, event);
+  }, [perDay, solves, groups, days, shown, event]);
   if (days.length === 0) return <p className="chart-hint">{localize({ en: 'No data yet', zh: '暂无数据' })}</p>;
 
   const heads = localize({ en: ['Stat', 'Value', 'vs last'], zh: ['统计项', '统计数据', '较上次'] });

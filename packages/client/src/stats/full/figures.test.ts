@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { mbldSolve, type Result, solvesOf } from '../../records/solve-fixtures.ts';
+import type { SolveList } from '../../records/timer-records.ts';
 import { dailyRows } from './daily-figures.ts';
 import { overviewOf, overviewText } from './overview-figures.ts';
 
@@ -46,9 +47,17 @@ test('the best multi-blind attempt is the one with the best score, not the short
 });
 
 test('a day says which way each figure went, and whether that is good', () => {
-  const turning = ({ length }: readonly unknown[]) => ({ n: 1, stm: 50 + length, tps: 5, fluency: 80 - length });
-  const rows = dailyRows(on(14, 11, 12, 11.5), on(13, 12, 'DNF'), '333', turning);
+  const turned = (solves: SolveList, ...times: number[]) =>
+    solves.with(0, { ...solves[0]!, moves: times.map((ts, at) => ({ m: 'RUFD'.charAt(at), ts })) });
+  const rows = dailyRows(turned(on(14, 11, 12, 11.5), 0, 100, 200, 1200), turned(on(13, 12, 'DNF'), 0, 100), '333');
   expect(rows.map(({ value, change, note }) => [value, change?.text, change?.tone, note?.en].join(' ').trim())).toEqual(
-    ['11.50', '11.00 ▼ 1.00 better', '3 ▲ 1 better', '53.0 ▲ 1.0 worse 1 with a move log', '5.00', '77% ▼ 1% worse'],
+    [
+      '11.50',
+      '11.00 ▼ 1.00 better',
+      '3 ▲ 1 better',
+      '4.0 ▲ 2.0 worse 1 with a move log',
+      '0.36 ▲ 0.20 better',
+      '25% ▼ 75% worse',
+    ],
   );
 });

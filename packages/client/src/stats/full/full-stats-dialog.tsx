@@ -8,7 +8,6 @@ import { TimerRoomDialog } from '../../ui/dialogs/timer-room-dialog.tsx';
 import { filterSolvesByRange, type SolveRange } from '../solve-periods.ts';
 import { ChartLanguageContext, useChartLocalize } from '../use-chart-localize.ts';
 import { CasesTab, ChartsTab } from './chart-and-case-tabs.tsx';
-import type { TurnMetricsOf } from './daily-figures.ts';
 import { DailyStatsPanel } from './daily-stats-panel.tsx';
 import { type Overview, overviewOf, overviewText } from './overview-figures.ts';
 import { OverviewTab } from './overview-tab.tsx';
@@ -22,8 +21,6 @@ export interface FullStatsDialogProps {
   onClose: () => void;
   /** The system's clipboard when there is none. */
   onCopyText?: (text: string) => unknown;
-  /** Without it the figures of turning stay empty. */
-  turnMetricsOf?: TurnMetricsOf;
 }
 
 const tabs = [
@@ -39,7 +36,7 @@ const NO_SOLVES: SolveList = [];
 const COPIED_SHOWN_MS = 1500;
 
 /** Every figure of one event. A closed tab that remembers a choice stays mounted, but has no solves to work on. */
-export function FullStatsDialog({ event, solves, isZh, onClose, onCopyText, turnMetricsOf }: FullStatsDialogProps) {
+export function FullStatsDialog({ event, solves, isZh, onClose, onCopyText }: FullStatsDialogProps) {
   const language = isZh ? 'zh' : 'en';
   const name = isTimerEventId(event) ? timerEventName(event, language) : event;
   const panel = useId();
@@ -77,7 +74,7 @@ export function FullStatsDialog({ event, solves, isZh, onClose, onCopyText, turn
           )}
           <div hidden={tab !== 'daily'}>
             <h3 className="visually-hidden">{tabs[1].name[language]}</h3>
-            <DailyStatsPanel solves={solvesFor('daily')} event={event} turnMetricsOf={turnMetricsOf} />
+            <DailyStatsPanel solves={solvesFor('daily')} event={event} />
           </div>
           {tab === 'charts' && <ChartsTab solves={ranged} />}
           <div hidden={tab !== 'cases'}>
