@@ -10,6 +10,7 @@ import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
 import { libraryPuzzlesBench } from './library-puzzles.ts';
 import { notationBench } from './notation.ts';
+import { officialBench } from './official.ts';
 import { picturesBench } from './pictures.ts';
 import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
@@ -33,6 +34,7 @@ const benches: Record<string, Bench> = {
   history: historyBench,
   library: libraryPuzzlesBench,
   notation: notationBench,
+  official: officialBench,
   preview: previewBench,
   pictures: puzzlePicturesBench,
   search: searchBench,
