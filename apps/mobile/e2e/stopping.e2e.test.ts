@@ -61,6 +61,42 @@ test('a handful of keys only stops the run', async () => {
   }
 });
 
+test('the keys beside Escape leave the solve before alone', async () => {
+  const page = await app.open(desk);
+  const keys = await handsOn(page, 'keyboard');
+  await keys.start();
+  await keys.stop();
+  await keys.start();
+  for (const key of ['Escape', 'z']) await page.keyboard.down(key);
+  for (const key of ['Escape', 'z']) await page.keyboard.up(key);
+  await seeRestOver(page);
+  await keys.start();
+  await keys.stop();
+  await seeSolves(page, 2);
+});
+
+test.each(['touch', 'keyboard'] as const)('a stop by %s that bounces begins no new attempt', async (kind) => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, kind);
+  await hands.start();
+  await Promise.all([hands.down(), hands.up(), hands.down()]);
+  expect(await readout(page).getAttribute('class')).toContain('stopped');
+  await hands.up();
+  await seeSolves(page, 1);
+});
+
+test('a key whose release is never heard does not lock the page', async () => {
+  const page = await app.open(desk);
+  const keys = await handsOn(page, 'keyboard');
+  await keys.start();
+  await page.keyboard.down('CapsLock');
+  await seeSolves(page, 1);
+  await keys.start();
+  await page.keyboard.down('a');
+  await page.mouse.click(640, 600);
+  await seeSolves(page, 2);
+});
+
 test('a finger that slips once the timer is ready deletes nothing', async () => {
   const page = await app.open(phone);
   const hands = await handsOn(page, 'touch');
@@ -112,4 +148,16 @@ test('pieces that fail in mid-solve leave a timer that stops and stores, and can
   await seeSolves(page, 1);
   const again = await app.reopen(page);
   await expect.poll(() => rail(again).innerText()).toContain('1/1');
+});
+
+test('a history whose code never arrives leaves a way back to the timer', async () => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'touch');
+  await page.route('**/history-subject-*.js', () => {});
+  await rail(page).tap();
+  await page.getByRole('button', { name: 'Settings' }).tap();
+  await page.getByRole('button', { name: 'Close' }).tap();
+  await hands.start();
+  await hands.stop();
+  await seeSolves(page, 1);
 });

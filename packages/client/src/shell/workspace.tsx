@@ -1,12 +1,14 @@
 import { TimerWorkspace } from '../timer/surface/timer-workspace.tsx';
 import { useRoot } from './core/app-context.ts';
-import { Boundary, Place, usePlace } from './core/places.tsx';
+import { Boundary, usePlace } from './core/places.tsx';
 import { isHistoryBesideTimer, isSolo, isTimerLive } from './core/root-selectors.ts';
 import { TimerView } from './timer/timer-view.tsx';
 
 /** The view that has the screen; where there is room, the timer stays beside the history. */
 export function Workspace() {
-  const showsTimer = useRoot((state) => isTimerLive(state) && isSolo(state));
+  const views = usePlace('views');
+  // Until a view's code has arrived the timer's screen stays: a blank page would have no way out.
+  const showsTimer = useRoot((state) => (isTimerLive(state) || !views) && isSolo(state));
   const historyBeside = useRoot(isHistoryBesideTimer);
   return (
     <TimerWorkspace className="view-container" active={showsTimer} panelOpen={historyBeside} recap={usePlace('recap')}>
@@ -15,7 +17,7 @@ export function Workspace() {
           <TimerView />
         </Boundary>
       )}
-      <Place name="views" />
+      {views}
     </TimerWorkspace>
   );
 }

@@ -1,6 +1,7 @@
 /**
  * Solvers stop the clock with whole hands. From the start of a run until the hand is gone and a moment has passed,
- * a press anywhere does one thing only: the first stops the run, and the others do nothing.
+ * a press anywhere does one thing only: the first ends the run, and the others do nothing. That holds for a finger
+ * that bounces, which would begin an inspection, and for the keys beside Escape, which would hit the solve before.
  *
  * The page's controls are put out of reach by a style (`data-stop-guard`), set at the start and lifted after the rest,
  * so the stop itself costs no work, and the click that a browser makes of the tap finds nothing beneath it.
@@ -25,7 +26,7 @@ export class StopGuard {
     this.#driver = driver;
   }
 
-  /** Shortcuts and slides wait while this holds. */
+  /** Slides wait while this holds. */
   get isResting(): boolean {
     return this.#state === 'resting';
   }
@@ -52,7 +53,7 @@ export class StopGuard {
     const { phase } = this.#driver.machine;
     if (phase === 'running') {
       if (this.#state !== 'running') this.#enter('running');
-    } else if (this.#state === 'running') this.#enter(phase === 'stopped' ? 'resting' : 'off');
+    } else if (this.#state === 'running') this.#enter('resting');
   };
 
   #enter(state: 'off' | 'running' | 'resting'): void {
@@ -74,10 +75,10 @@ export class StopGuard {
   #pointerDown = (event: PointerEvent): void => {
     if (this.#state === 'off' || (event.pointerType === 'mouse' && event.button !== 0)) return;
     if (event.target instanceof Element && event.target.closest(splitControl)) return;
-    // A first finger proves that no other is down, whatever release went unheard.
-    if (event.isPrimary && this.#pointers.size > 0) this.#forgetHands();
-    if (this.isResting && this.#pointers.size === 0) return;
+    // A first finger ends the wait for whatever release went unheard.
+    if (event.isPrimary) this.#forgetHands();
     this.#pointers.add(event.pointerId);
+    this.#restOnceHandsAreUp();
     swallow(event);
     if (this.#state === 'running') this.#driver.pressDown(event.timeStamp);
   };
@@ -86,8 +87,9 @@ export class StopGuard {
   #keyDown = (event: KeyboardEvent): void => {
     if (this.#state === 'off') return;
     const isOfTheHand = this.isResting && this.#keys.size > 0;
-    if (this.#state === 'running' || isOfTheHand) this.#keys.add(event.code);
-    if (isOfTheHand) swallow(event);
+    // On a Mac, Caps Lock is down for as long as its light is on.
+    if ((this.#state === 'running' || isOfTheHand) && event.code !== 'CapsLock') this.#keys.add(event.code);
+    if (this.isResting) swallow(event);
   };
 
   #keyUp = (event: KeyboardEvent): void => {

@@ -40,6 +40,7 @@ test.each<[string, Situation, string]>([
   ['KeyZ', onButton, 'none'],
   ['Escape', { phase: 'running' }, 'reset'],
   ['KeyJ', { phase: 'running' }, 'press-down kept'],
+  ['Enter', { phase: 'running', ...onButton }, 'press-down kept'],
   ['KeyJ', { phase: 'running', input: { repeat: true } }, 'none'],
   ['Digit2', { phase: 'running', multiStageActive: true }, 'mark-stage f2l'],
   ['Digit2', { phase: 'running', multiStageActive: true, input: { shiftKey: true } }, 'press-down kept'],

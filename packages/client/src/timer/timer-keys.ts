@@ -90,7 +90,7 @@ export function keyDownDecision(key: KeyDownInput): KeyDecision {
     if (input.repeat) return swallowed;
     return makeKeyDecision({ id: timingEnabled ? 'press-down' : 'next-scramble' }, true, true);
   }
-  if (target.noTimerRegion) return onControl(key);
+  if (target.noTimerRegion && phase !== 'running') return onControl(key);
   if (input.repeat) return ignored;
   if (input.code === 'Escape') return makeKeyDecision({ id: 'reset' });
   if (phase === 'running') return whileRunning(key);

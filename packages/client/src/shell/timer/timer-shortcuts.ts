@@ -15,14 +15,13 @@ function classify(target: EventTarget | null) {
 }
 
 export function listenForKeys(services: AppServices): () => void {
-  const { root, driver, commands, solving, stopGuard } = services;
+  const { root, driver, commands, solving } = services;
 
   function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
     if (preventDefault) event.preventDefault();
     if (blurActiveElement && document.activeElement instanceof HTMLElement) document.activeElement.blur();
     if (command.id === 'press-down') driver.pressDown(event.timeStamp);
     else if (command.id === 'press-up') driver.pressUp(event.timeStamp);
-    else if (stopGuard.isResting) return;
     else if (command.id === 'reset') driver.reset();
     else if (command.id === 'mark-stage') solving.markStage(command.stage, event.timeStamp);
     else if (command.id === 'mark-bld-memo') solving.markMemo(event.timeStamp);

@@ -1,0 +1,69 @@
+import 'fake-indexeddb/auto';
+import { expect, test, vi } from 'vitest';
+import { DatabaseKeeper } from '../../store/document-keeper.ts';
+import { PendingSolves } from '../../store/pending-solves.ts';
+import { DatabaseTimerDriver } from '../../store/timer-database.ts';
+import { TimerStore } from '../../store/timer-store.ts';
+import type { AppHost } from '../app-host.ts';
+import { createAppServices } from '../app-services.ts';
+import { followBackButton } from './back-button.ts';
+import { type LayerId, openLayers } from './layers.ts';
+import type { RootState } from './root-store.ts';
+
+vi.stubGlobal('window', { innerHeight: 800 });
+vi.stubGlobal('navigator', { language: 'en' });
+vi.stubGlobal('requestAnimationFrame', () => 0);
+
+async function installedApp(state: Partial<RootState>) {
+  const addBackButtonListener = vi.fn<AppHost['addBackButtonListener']>();
+  const host = { isInstalled: () => true, addBackButtonListener, exitApp: vi.fn() } as unknown as AppHost;
+  const environment = { now: Date.now, createId: () => 'id', language: () => 'en' as const };
+  const database = new DatabaseTimerDriver({ keeper: new DatabaseKeeper(), whenResting: async () => {} });
+  const store = new TimerStore(database, environment);
+  const services = createAppServices(host, store, new PendingSolves(environment));
+  services.changes.applyTimerData(await store.load());
+  services.root.setState(state);
+  followBackButton(services);
+  return { ...services, back: addBackButtonListener.mock.calls[0]![0] };
+}
+
+test.each<[LayerId[], Partial<RootState>]>([
+  [
+    ['statistics', 'timer.session-switcher', 'history'],
+    { view: 'history', statisticsDialogOpen: true, openOverlay: 'timer.session-switcher' },
+  ],
+  [
+    ['timer.puzzle-picker', 'more', 'manual-entry'],
+    { openOverlay: 'timer.puzzle-picker', moreMenuOpen: true, manualEntryOpen: true },
+  ],
+  [['settings'], { view: 'settings' }],
+])('Back closes %j one by one, and only then leaves the app', async (order, state) => {
+  const { root, host, back } = await installedApp(state);
+  for (const closed of order.keys()) {
+    expect(openLayers(root.getState())).toEqual(order.slice(closed));
+    back();
+  }
+  expect(host.exitApp).not.toHaveBeenCalled();
+  back();
+  expect(host.exitApp).toHaveBeenCalledOnce();
+});
+
+test('what a panel has open goes before the panel', async () => {
+  const { root, handles, back } = await installedApp({ view: 'history', openOverlay: 'timer.session-switcher' });
+  handles.dismissals['timer.session-switcher'] = vi.fn().mockReturnValueOnce(true);
+  handles.historyPanel.current = { clearFilters() {}, dismiss: vi.fn().mockReturnValueOnce(true) };
+  const openAfterBack = () => {
+    back();
+    return openLayers(root.getState()).length;
+  };
+  expect(Array.from({ length: 4 }, openAfterBack)).toEqual([2, 1, 1, 0]);
+});
+
+test('Back never ends a run', async () => {
+  const { root, host, driver, queue, changes, back } = await installedApp({});
+  vi.spyOn(queue, 'canStart', 'get').mockReturnValue(true);
+  driver.startNow();
+  back();
+  expect([driver.machine.phase, root.getState().toastText]).toEqual(['running', changes.copy.finishAttemptFirst]);
+  expect(host.exitApp).not.toHaveBeenCalled();
+});
