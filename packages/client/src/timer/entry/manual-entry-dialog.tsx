@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useId, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import type { Penalty } from '../../records/timer-records.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
@@ -106,7 +107,8 @@ export function ManualEntryDialog({ event, currentScramble, labels, onClose, onS
   );
 
   async function save(solve: ManualSolve) {
-    setSaving(true);
+    // At once, so that the button is disabled before a second press can be heard.
+    flushSync(() => setSaving(true));
     try {
       await onSubmit(solve);
     } finally {
