@@ -1,9 +1,10 @@
+import { count222Steps } from '@tavrinel/client/difficulty/cube222/cube222-metrics.ts';
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { chooseCompetition, chooseOfficialSource, competitionSearch } from '../../../tools/official-screens.ts';
 import { chooseEvent } from '../../../tools/seed-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
-import { scramble } from './hands.ts';
+import { scramble, seePhase, seeRestOver } from './hands.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -34,7 +35,12 @@ test.each([
     await chooseCompetition(page, typed);
     await page.locator('.scramble-source-name', { hasText: name }).waitFor();
     await seeSlot(page, ',A,1');
-    await next(page);
+    await page.keyboard.down('Space');
+    await seePhase(page, 'ready');
+    await page.keyboard.up('Space');
+    await seePhase(page, 'running');
+    await page.keyboard.press('Space');
+    await seeRestOver(page);
     await seeSlot(page, ',A,2');
 
     await page.waitForFunction(() => {
@@ -68,6 +74,25 @@ test('a small pool counts what was practiced', async () => {
   await page.getByText(/^1\/\d+ practiced$/).waitFor();
   await next(page);
   await page.getByText(/^2\/\d+ practiced$/).waitFor();
+});
+
+test('2x2x2 scrambles are filtered by move count and by case type', async () => {
+  const page = await open();
+  await chooseEvent(page, '2×2');
+  await chooseOfficialSource(page);
+  await page.locator('.scramble-source-row').waitFor();
+  const asked = page.waitForResponse(/puzzle_examples/);
+  await page.locator('.by-steps-config').getByRole('switch').click();
+  await asked;
+  await page.locator('.scramble-source-row').waitFor();
+  const moves = (await scramble(page).textContent())?.replace('non-optimal', '') ?? '';
+  expect([3, 4]).toContain(count222Steps(moves, 'face'));
+
+  await page.getByText('Full state').click();
+  const filter = page.waitForEvent('worker', (worker) => worker.url().includes('type-filter'));
+  await page.getByRole('option', { name: 'No Bar' }).click();
+  await filter;
+  await page.locator('.scramble-source-row').waitFor();
 });
 
 test('a difficulty reaches the server, and a competition outside the index says so', async () => {
