@@ -1,6 +1,6 @@
 /** Keeps a few scrambles ready for one difficulty at a time, and tells why there are none: no such state, too rare, failed. */
 import { isText, isWholeNumberIn } from '../base/value-checks.ts';
-import { type DifficultySpec, generatedDifficultyIdentity as keyOf } from './generated-difficulty.ts';
+import { type DifficultySpec, difficultySpecKey } from './generated-difficulty.ts';
 import type { DifficultyBatch, DifficultyBatchItem } from './trainer-requests.ts';
 
 const READY_AHEAD = 3;
@@ -41,7 +41,7 @@ interface Stock {
 const fits = (spec: DifficultySpec, { scramble, depth, state, spec: own }: DifficultyBatchItem): boolean =>
   isText(scramble) &&
   scramble.trim() !== '' &&
-  keyOf(own) === keyOf(spec) &&
+  difficultySpecKey(own) === difficultySpecKey(spec) &&
   isWholeNumberIn(depth, spec.lo, spec.hi) &&
   [state.cp, state.co, state.ep, state.eo].map((list) => list.length).join() === '8,8,12,12';
 
@@ -56,7 +56,8 @@ function statusOf({ released, items, failure }: Stock): DifficultyQueueStatus {
 
 export function createDifficultyBatchQueue(generate: GenerateBatch): DifficultyBatchQueue {
   let current: Stock | undefined;
-  const stockOf = (spec: DifficultySpec) => (keyOf(current?.spec) === keyOf(spec) ? current : undefined);
+  const stockOf = (spec: DifficultySpec) =>
+    difficultySpecKey(current?.spec) === difficultySpecKey(spec) ? current : undefined;
 
   async function fill(stock: Stock): Promise<void> {
     if (stock.isFilling) return;

@@ -3,7 +3,7 @@ import { integerRange } from '../base/number-ranges.ts';
 import { STAGE_INFOS } from '../puzzles/stages/stage-info.ts';
 import { normalizeGenDiffSettings } from '../records/settings/generated-difficulty-settings.ts';
 import { allowedDifficultySteps, difficultySlotLabels, fitDifficultySpec } from './difficulty-steps.ts';
-import { generatedDifficultyIdentity, resolveGenDiffSpec } from './generated-difficulty.ts';
+import { difficultySpecKey, resolveGenDiffSpec } from './generated-difficulty.ts';
 
 const wish = (stored: object, event = '333') =>
   resolveGenDiffSpec(event, normalizeGenDiffSettings({ genDiffOn: true, ...stored }));
@@ -26,7 +26,7 @@ test.each([
   [{ genDiffStage: 'xcross', genDiffSteps: [9, 400] }, 'std/xcross|BGORWY|best|8.10'],
   [{ genDiffColors: 'Y', genDiffSlot: 2 }, 'std/cross|Y|0|4.6'],
 ])('stored %j is served as %s', (stored, key) => {
-  expect(generatedDifficultyIdentity(fitDifficultySpec(wish(stored)!)?.spec)).toBe(key);
+  expect(difficultySpecKey(fitDifficultySpec(wish(stored)!)?.spec)).toBe(key);
 });
 
 test('what the dialog stores needs no fitting, so solves name the difficulty that they were drawn for', () => {

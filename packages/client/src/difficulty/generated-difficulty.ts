@@ -28,7 +28,7 @@ export interface TrainerMeta {
 }
 
 /** Equal for two specs that the same scrambles fit; empty without one. */
-export const generatedDifficultyIdentity = (spec: DifficultySpec | undefined): string =>
+export const difficultySpecKey = (spec: DifficultySpec | undefined): string =>
   spec ? `${spec.variant}/${spec.stage}|${[...spec.colors].sort().join('')}|${spec.slot}|${spec.lo}.${spec.hi}` : '';
 
 /**

@@ -7,7 +7,7 @@
 
 import { createRandomId } from '../base/timer-environment.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
-import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
+import { type DifficultySpec, difficultySpecKey } from '../difficulty/generated-difficulty.ts';
 import { isSingleCaseTrainerEvent } from '../puzzles/training/trainer-case.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
@@ -173,7 +173,7 @@ export class ScrambleSupply {
     if (slot.failure) optimal.retry();
     let identity = 'random|333|optimal';
     if (wishes.drill) identity += `|drill:${drillKey(wishes.drill)}`;
-    if (wishes.difficulty) identity += `|difficulty:${generatedDifficultyIdentity(wishes.difficulty)}`;
+    if (wishes.difficulty) identity += `|difficulty:${difficultySpecKey(wishes.difficulty)}`;
     return optimal.next(this.createOptimalBaseSource(wishes), signal).then(
       (outcome) => outcome && patchOfOutcome(outcome, identity),
       () => failed({ kind: 'optimal' }),
@@ -219,7 +219,7 @@ export class ScrambleSupply {
   private fromDifficulty({ slot, signal }: SlotFill, spec: DifficultySpec): SlotAnswer {
     const { difficulty } = this.sources;
     if (slot.failure?.kind === 'trainer') difficulty.retry(spec);
-    const identity = `random|${slot.event}|difficulty:${generatedDifficultyIdentity(spec)}`;
+    const identity = `random|${slot.event}|difficulty:${difficultySpecKey(spec)}`;
     return difficulty.next(spec, signal).then(
       (outcome) => outcome && patchOfOutcome(outcome, identity),
       () => failed({ kind: 'trainer', reason: 'error' }),

@@ -6,7 +6,7 @@
 import { supportsColorNeutralTraining } from '../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
-import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
+import { type DifficultySpec, difficultySpecKey } from '../difficulty/generated-difficulty.ts';
 import { type ByStepsRequest, byStepsPoolKey } from '../records/settings/by-steps.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
@@ -52,7 +52,7 @@ export function resolveScrambleWishes(
 
   let base = 'normal';
   if (drill) base = `drill:${drillKey(drill)}|cn:${settings.cnMode}`;
-  else if (difficulty) base = `difficulty:${generatedDifficultyIdentity(difficulty)}`;
+  else if (difficulty) base = `difficulty:${difficultySpecKey(difficulty)}`;
   return {
     ...{ source, event, settings, isOfficial, ticket, drill, difficulty },
     awaitsSignIn: account?.pending === true,
@@ -85,7 +85,7 @@ export function identifyScrambleWishes(wishes: ScrambleWishes, { official }: Scr
   text += JSON.stringify(caseSubsetOf(wishes)) ?? '';
   if (drill || supportsColorNeutralTraining(event)) text += `|cn:${cnMode}`;
   if (drill) text += `|drill:${drillKey(drill)}`;
-  if (difficulty) text += `|difficulty:${generatedDifficultyIdentity(difficulty)}`;
+  if (difficulty) text += `|difficulty:${difficultySpecKey(difficulty)}`;
   if (wishes.awaitsSignIn) text += '|optimal:auth-pending';
   if (wishes.optimalKey) text += `|optimal:${wishes.optimalKey}`;
   return text;

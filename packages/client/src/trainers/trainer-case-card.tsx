@@ -2,7 +2,7 @@
 import { type MouseEvent, useEffect, useRef, useState } from 'react';
 import type { Language } from '../base/localized-text.ts';
 import { difficultyVariantGroup, stageLabel, stepLabel } from '../difficulty/difficulty-labels.ts';
-import { type DifficultySpec, generatedDifficultyIdentity } from '../difficulty/generated-difficulty.ts';
+import { type DifficultySpec, difficultySpecKey } from '../difficulty/generated-difficulty.ts';
 import { Button } from '../ui/controls/buttons.tsx';
 import { caseDepthText, trainerCaseCardTexts } from './trainer-case-card-texts.ts';
 import './trainer-case-card.css';
@@ -32,7 +32,7 @@ function caseTitle({ variant, stage }: DifficultySpec, isZh: boolean): string {
 
 /** Starts over with every scramble, language and spec. */
 export const TrainerCaseCard = (props: TrainerCaseCardProps) => (
-  <CaseCard key={`${props.occurrenceKey}|${props.language}|${generatedDifficultyIdentity(props.spec)}`} {...props} />
+  <CaseCard key={`${props.occurrenceKey}|${props.language}|${difficultySpecKey(props.spec)}`} {...props} />
 );
 
 function CaseCard({ spec, depth, language, disabled = false, solve }: TrainerCaseCardProps) {
