@@ -83,6 +83,20 @@ test('a round is cut, the next is finished, the daily goal is reached, and the r
   expect((await readout(page).boundingBox())?.y).toBe(top);
 }, 30_000);
 
+test('on a small phone a round hides neither a line of the scramble nor the time still needed', async () => {
+  const page = await app.open({ ...phone, viewport: { width: 320, height: 640 } });
+  await setUpPractice(page);
+  await page.keyboard.press('Escape');
+  await enterTime(page, '9.50');
+  const notes = page.locator('.round-notes', { hasText: 'BPA' });
+  expect(await notes.evaluate((line) => line.scrollWidth - line.clientWidth)).toBe(0);
+  const hiddenHeight = await scramble(page).evaluate((text) => {
+    text.textContent = 'R\nU\nF\nD';
+    return text.scrollHeight - text.clientHeight;
+  });
+  expect(hiddenHeight).toBe(0);
+});
+
 test.each([
   ['1:00', /^target 1:00.00\+5\d\.\d\ds$/, 'target-pulse-good'],
   ['0.01', /^target 0:00.01-\d+\.\d\ds$/, 'target-pulse-bad'],

@@ -64,7 +64,7 @@ function rememberDerivedList(solves: SolveList, origin: CleanList, change?: (ids
 }
 
 /** Where a solve of that time belongs: behind all solves that are not later. */
-function placeOf(ts: number, solves: SolveList): number {
+export function placeOf(ts: number, solves: readonly Pick<SolveRecord, 'ts'>[]): number {
   let [from, to] = [0, solves.length];
   while (from < to) {
     const middle = (from + to) >> 1;

@@ -72,9 +72,11 @@ it.each([
   { perDay: [6, 0, 5], streak: 1 },
 ])('$perDay solves from today backwards keep a goal of 5 for $streak days', ({ perDay, streak }) => {
   const now = new Date(2026, 2, 2, 23);
-  // The lists of several events follow one another, so a day comes up more than once.
-  const solves = [0, 1, 2, 3, 4, 5].flatMap((nth) =>
-    perDay.flatMap((count, ago) => (nth < count ? { ts: new Date(2026, 2, 2 - ago, nth * 4).getTime() } : [])),
+  // A day's solves are spread over several events, the first of them at midnight.
+  const lists = [0, 1, 2, 3, 4, 5].map((nth) =>
+    perDay
+      .flatMap((count, ago) => (nth < count ? { ts: new Date(2026, 2, 2 - ago, nth * 4).getTime() } : []))
+      .reverse(),
   );
-  expect([countSolvesToday(solves, now), currentDayStreak(solves, 5, now)]).toEqual([perDay[0], streak]);
+  expect([countSolvesToday(lists, now), currentDayStreak(lists, 5, now)]).toEqual([perDay[0], streak]);
 });

@@ -6,6 +6,7 @@
  */
 
 import { addDays, formatIsoDate, parseIsoDate } from '../base/iso-dates.ts';
+import { placeOf } from '../records/solve-lists.ts';
 import type { SolveRecord } from '../records/timer-records.ts';
 
 type Timed = Pick<SolveRecord, 'ts'>;
@@ -88,20 +89,24 @@ export function streakDays(solves: readonly Timed[], now: number | Date = Date.n
   return streak;
 }
 
-function solvesPerDay(solves: readonly Timed[]): Map<string, number> {
-  const counts = new Map<string, number>();
-  for (const { day, solves: run } of groupSolvesByDay(solves)) counts.set(day, (counts.get(day) ?? 0) + run.length);
-  return counts;
+/** A list for each event, in time order. They are counted at every stop, so a day is searched for, not walked to. */
+type TimedLists = readonly (readonly Timed[])[];
+
+function countSolvesOfDay(lists: TimedLists, now: number | Date, daysAgo: number): number {
+  const date = new Date(now);
+  const lastMomentOf = (ago: number) =>
+    new Date(date.getFullYear(), date.getMonth(), date.getDate() - ago + 1).getTime() - 1;
+  const [before, last] = [lastMomentOf(daysAgo + 1), lastMomentOf(daysAgo)];
+  return lists.reduce((count, solves) => count + placeOf(last, solves) - placeOf(before, solves), 0);
 }
 
-export const countSolvesToday = (solves: readonly Timed[], now: number | Date = Date.now()): number =>
-  solvesPerDay(solves).get(localDayKey(now)) ?? 0;
+export const countSolvesToday = (lists: TimedLists, now: number | Date = Date.now()): number =>
+  countSolvesOfDay(lists, now, 0);
 
 /** The days in a row that reach the goal and end today; 0 until today does. */
-export function currentDayStreak(solves: readonly Timed[], goal: number, now: number | Date = Date.now()): number {
+export function currentDayStreak(lists: TimedLists, goal: number, now: number | Date = Date.now()): number {
   if (!(goal > 0)) return 0;
-  const counts = solvesPerDay(solves);
   let streak = 0;
-  for (let day = localDayKey(now); (counts.get(day) ?? 0) >= goal; day = stepDay(day, -1)) streak++;
+  while (countSolvesOfDay(lists, now, streak) >= goal) streak++;
   return streak;
 }

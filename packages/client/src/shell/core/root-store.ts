@@ -87,8 +87,8 @@ export interface RootState {
   drillSelection?: DrillRequest | undefined;
   /** The set whose subset is being chosen, over the settings. */
   trainingSubsetPanel?: DrillRequest['type'] | undefined;
-  /** Since a new round was begun by hand: the ids of the shown list's solves that are no part of it. */
-  solvesBeforeRound?: ReadonlySet<string> | undefined;
+  /** Since a new round was begun by hand: the shown list as it stood, whose solves are no part of it. */
+  solvesBeforeRound?: readonly SolveRecord[] | undefined;
   /** The splits marked in the attempt under way. */
   stageMarkState: StageSplitState;
   /** What the readout shows at rest: a solve, or the time of a run that left none. */

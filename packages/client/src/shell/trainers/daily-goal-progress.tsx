@@ -6,21 +6,21 @@ import { countSolvesToday, currentDayStreak } from '../../stats/local-calendar.t
 import { PracticeChip } from '../../trainers/practice/practice-chip.tsx';
 
 export interface DailyGoalProgressProps {
-  /** Of every event of the session. */
-  solves: readonly SolveRecord[];
+  /** The solves of each event of the session. */
+  lists: readonly (readonly SolveRecord[])[];
   goal: number;
   localize: Localize;
 }
 
 /** Its line is there before the first solve, which would otherwise move the readout. */
-export function DailyGoalProgress({ solves, goal, localize }: DailyGoalProgressProps) {
-  const today = useMemo(() => countSolvesToday(solves), [solves]);
+export function DailyGoalProgress({ lists, goal, localize }: DailyGoalProgressProps) {
+  const today = useMemo(() => countSolvesToday(lists), [lists]);
   const isReached = today >= goal;
-  const streak = useMemo(() => (isReached ? currentDayStreak(solves, goal) : 0), [solves, goal, isReached]);
+  const streak = useMemo(() => currentDayStreak(lists, goal), [lists, goal]);
   const title = localize({ en: `${today} of ${goal} solves today`, zh: `今日完成 ${today} / ${goal} 次` });
   return (
     <div className="daily-goal">
-      {solves.length > 0 && (
+      {lists.some((solves) => solves.length > 0) && (
         <PracticeChip tone={isReached ? 'success' : 'info'} title={title}>
           {`${localize({ en: 'today', zh: '今日目标' })} `}
           <b>{`${today} / ${goal}`}</b>

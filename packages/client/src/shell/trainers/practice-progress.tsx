@@ -2,7 +2,6 @@
 import { useMemo } from 'react';
 import { localizer } from '../../base/localized-text.ts';
 import type { RoundSettings } from '../../records/settings/timer-settings.ts';
-import type { SolveRecord } from '../../records/timer-records.ts';
 import { RoundProgress } from '../../trainers/practice/round-progress.tsx';
 import { roundWindow } from '../../trainers/practice/round-simulation.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
@@ -13,10 +12,10 @@ import { DailyGoalProgress } from './daily-goal-progress.tsx';
 function useRoundWindow(round: RoundSettings) {
   const { root } = useApp();
   const all = useRoot(activeSolves);
-  const earlierIds = useRoot((state) => state.solvesBeforeRound);
+  const earlier = useRoot((state) => state.solvesBeforeRound);
   return {
-    solves: useMemo(() => roundWindow(all, round, earlierIds), [all, round, earlierIds]),
-    start: () => root.setState({ solvesBeforeRound: new Set(all.map(({ id }) => id)) }),
+    solves: useMemo(() => roundWindow(all, round, earlier), [all, round, earlier]),
+    start: () => root.setState({ solvesBeforeRound: all }),
   };
 }
 
@@ -25,11 +24,8 @@ function SessionGoal({ goal }: { goal: number }) {
   const event = useRoot(activeEvent);
   // These include a solve that is still on its way into the document.
   const shown = useRoot(activeSolves);
-  const solves = useMemo(
-    () => ([] as SolveRecord[]).concat(...Object.values({ ...stored, [event]: shown })),
-    [stored, event, shown],
-  );
-  return <DailyGoalProgress solves={solves} goal={goal} localize={localizer(useRoot(languageOf))} />;
+  const lists = useMemo(() => Object.values({ ...stored, [event]: shown }), [stored, event, shown]);
+  return <DailyGoalProgress lists={lists} goal={goal} localize={localizer(useRoot(languageOf))} />;
 }
 
 function PracticeProgress() {

@@ -4,7 +4,7 @@ import './practice.css';
 
 export type ChipTone = keyof typeof badgeTones;
 
-export function chipToneStyle(tone: ChipTone): CSSProperties {
+function chipToneStyle(tone: ChipTone): CSSProperties {
   const { border, background, color } = badgeTones[tone];
   return { borderColor: border, background, color };
 }

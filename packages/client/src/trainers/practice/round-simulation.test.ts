@@ -72,8 +72,14 @@ test.each<[string, Partial<RoundSettings>, number, number | 'achieved' | 'imposs
 test('a round is the latest solves, until one is begun by hand: that stays on its first', () => {
   const solves = solvesOf('1 2 3 4 5 6 7');
   const ids = (earlier?: string) =>
-    roundWindow(solves, round({ format: 'mo3' }), earlier ? new Set(earlier) : undefined)
+    roundWindow(
+      solves,
+      round({ format: 'mo3' }),
+      earlier ? [...earlier].map((id) => ({ ...solves[0]!, id })) : undefined,
+    )
       .map(({ id }) => id)
       .join('');
   expect([ids(), ids('0123456'), ids('01')]).toEqual(['456', '', '234']);
+  // An earlier solve was deleted; a new one is dated before an earlier one.
+  expect([ids('0912'), ids('013')]).toEqual(['345', '245']);
 });

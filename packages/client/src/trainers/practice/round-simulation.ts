@@ -143,9 +143,17 @@ export function projectRound(
 export function roundWindow(
   solves: readonly SolveRecord[],
   { on, format }: RoundSettings,
-  earlierIds: ReadonlySet<string> | undefined,
+  earlier: readonly SolveRecord[] | undefined,
 ): readonly SolveRecord[] {
   if (!on) return [];
   const attempts = roundAttempts(format);
-  return earlierIds ? solves.filter(({ id }) => !earlierIds.has(id)).slice(0, attempts) : solves.slice(-attempts);
+  if (!earlier) return solves.slice(-attempts);
+  // This runs at every stop: passing over what both lists begin with spares looking up a long history id by id.
+  let shared = 0;
+  while (shared < earlier.length && solves[shared]?.id === earlier[shared]!.id) shared++;
+  const earlierIds = new Set(earlier.slice(shared).map(({ id }) => id));
+  return solves
+    .slice(shared)
+    .filter(({ id }) => !earlierIds.has(id))
+    .slice(0, attempts);
 }
