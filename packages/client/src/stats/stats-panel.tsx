@@ -24,6 +24,9 @@ export interface StatsPanelProps {
 
 const mutedIfEmpty = (text: string): string => (isPlaceholder(text) ? 'muted' : '');
 
+/** From ten minutes on, two figures of the usual size run into each other on a narrow phone. */
+const hasLongFigure = ({ current, best }: FigureRow): boolean => Math.max(current.length, best.length) > 7;
+
 export const ReferenceMarkBars = ({ marks, decimals }: { marks: readonly ReferenceMark[]; decimals: number }) =>
   marks.map(({ label, pct }) => (
     <div key={label} className="subx-row">
@@ -48,7 +51,7 @@ export function StatsPanel(props: StatsPanelProps) {
 
   return (
     <div className={`stats-panel ${className}`}>
-      <div className="stats-table">
+      <div className="stats-table" data-long={rows.some(hasLongFigure) || undefined}>
         <div className="stats-table-head">
           <span />
           <span>{labels.current}</span>

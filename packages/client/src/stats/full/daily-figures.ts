@@ -30,9 +30,11 @@ const metrics = [
   { key: 'fluency', label: { en: 'Mean fluency', zh: '平均流畅' }, lowerIsBetter: false, format: percent },
 ] as const;
 
+/** None for a change too small to show in the figure's digits. */
 function changeMark(change: number, lowerIsBetter: boolean, format: Format): ChangeMark | undefined {
-  if (change === 0) return undefined;
-  const text = `${change > 0 ? '▲' : '▼'} ${format(Math.abs(change))}`;
+  const size = format(Math.abs(change));
+  if (size === format(0)) return undefined;
+  const text = `${change > 0 ? '▲' : '▼'} ${size}`;
   return { text, tone: change < 0 === lowerIsBetter ? 'better' : 'worse' };
 }
 

@@ -61,3 +61,7 @@ test('a day says which way each figure went, and whether that is good', () => {
     ],
   );
 });
+
+test('a change too small to be written is not marked', () => {
+  expect(dailyRows(on(14, 12.002), on(13, 12), '333').filter(({ change }) => change)).toEqual([]);
+});

@@ -27,7 +27,7 @@ export function CrossSessionTable({ event, data, activeId }: CrossSessionTablePr
       foot={<FigureTableRow name={localize({ en: 'All', zh: '合计' })} figures={figuresOf(all)} />}
     >
       {rows.map(({ session: { id, name }, cells }) => (
-        <FigureTableRow key={id} name={name} figures={figuresOf(cells)} isCurrent={id === activeId} />
+        <FigureTableRow key={id} name={name} tip={name} figures={figuresOf(cells)} isCurrent={id === activeId} />
       ))}
     </FigureTable>
   );

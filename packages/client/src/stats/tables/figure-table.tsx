@@ -40,7 +40,7 @@ export interface FigureTableRowProps {
 export const FigureTableRow = ({ name, tip, figures, isCurrent, children }: FigureTableRowProps) => (
   <tr aria-current={isCurrent || undefined}>
     <th scope="row" title={tip}>
-      {name}
+      <span className="figure-table-name">{name}</span>
     </th>
     {figures.map((figure, column) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: columns never move.
