@@ -29,6 +29,18 @@ test('scrambles take the steps that keys and a finger choose, also after a resta
   await thumb('min').press('End');
   await seeMoves(11);
 
+  for (const [width, height, rows] of [
+    [844, 390, 1],
+    [320, 640, 2],
+    [390, 844, 2],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    const panel = (await page.locator('.by-steps-config').boundingBox())!;
+    const slider = (await page.locator('.range-slider').boundingBox())!;
+    expect([Math.round(panel.height / 52), panel.x >= 0 && panel.x + panel.width <= width]).toEqual([rows, true]);
+    expect(slider.y + slider.height).toBeLessThanOrEqual((await scramble(page).boundingBox())!.y);
+  }
+
   const rail = (await page.locator('.range-slider-rail').boundingBox())!;
   const at = (steps: number) => [{ x: rail.x + (rail.width * steps) / 11, y: rail.y }];
   const session = await page.context().newCDPSession(page);

@@ -41,3 +41,36 @@ test('a difficulty is chosen by touch and keys, served with its answer, kept, an
   await expect.poll(() => scramble(page).textContent()).toMatch(/^([URFDLB][2']? ?){15,}$/);
   expect(app.errors).toEqual([]);
 }, 60_000);
+
+test('a band that the worker finds nothing in says so, and can be left', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
+  const apply = async (stage: string) => {
+    await page.getByRole('button', { name: 'Difficulty', exact: true }).tap();
+    await page.getByLabel('Stage', { exact: true }).selectOption(stage);
+    await page.getByRole('button', { name: 'Apply' }).tap();
+  };
+  // The dialog offers only bands that can be drawn, so the answers for xcross are given here.
+  const answerWith = (verdict: string) =>
+    page.evaluate((verdict) => {
+      const post = Worker.prototype.postMessage;
+      Worker.prototype.postMessage = function (message) {
+        if (message.request?.spec?.stage !== 'xcross') return post.call(this, message);
+        const value = { kind: 'difficulty-batch', batch: { verdict, items: [] } };
+        queueMicrotask(() =>
+          this.dispatchEvent(new MessageEvent('message', { data: { id: message.id, ok: true, value } })),
+        );
+      };
+    }, verdict);
+
+  for (const [verdict, status] of [
+    ['empty', 'No scramble has this difficulty'],
+    ['budget', 'This difficulty is too rare to find quickly.'],
+  ] as const) {
+    await answerWith(verdict);
+    await apply('XCross');
+    await page.getByText(status).waitFor();
+    await apply('Cross');
+    await page.getByRole('button', { name: 'Answer' }).waitFor({ timeout: 20_000 });
+  }
+  expect(app.errors).toEqual([]);
+}, 60_000);
