@@ -141,6 +141,22 @@ test('another try asks for the same seeded scramble', async () => {
   expect(await shown()).toBe('number 1');
 });
 
+test('a failed seeded scramble that the next slot has shown does not come twice', async () => {
+  let index = 0;
+  const next = vi.fn<ScrambleSources['seeded']['next']>(async ({ ticket }) => {
+    index = ticket.index + 1;
+    return { scramble: `number ${ticket.index}` };
+  });
+  next.mockRejectedValueOnce(new Error('down'));
+  const { queue, shown } = start('random', {}, { seeded: { ticket: () => ({ seed: 's', index, revision: 0 }), next } });
+  await settled();
+  queue.advance();
+  expect(await shown()).toBe('number 0');
+  queue.previous();
+  queue.refill();
+  expect(await shown()).toBe('number 1');
+});
+
 test('the history holds the last fifty, until a change that concerns the scrambles', async () => {
   const { root, queue, change, shown } = start('random');
   for (let i = 1; i <= 50; i++) await settled().then(() => queue.advance());

@@ -128,9 +128,17 @@ export class ScrambleQueue {
       note(patch);
     };
     if (slot.failure) note({ availability: 'loading' });
-    const answer = this.supply.fillScrambleSlot({ slot, signal: request.signal, note });
+    const answer = this.supply.fillScrambleSlot({ slot: this.withoutSpentSeed(slot), signal: request.signal, note });
     if (answer instanceof Promise) void answer.then(finish);
     else finish(answer);
+  }
+
+  /** A seeded slot that was passed over asks for a new number once another slot has shown its own. */
+  private withoutSpentSeed(slot: ScrambleSlot): ScrambleSlot {
+    const { seedRequest, ...unasked } = slot;
+    const showsIt = (other: ScrambleSlot) =>
+      other.availability === 'ready' && other.seedRequest?.ticket.index === seedRequest?.ticket.index;
+    return seedRequest && this.root.getState().scrambleHistory.list.some(showsIt) ? unasked : slot;
   }
 
   private update(slot: ScrambleSlot, patch: ScrambleSlotPatch): void {
