@@ -28,7 +28,7 @@ test('a difficulty is chosen by touch and keys, served with its answer, kept, an
   await dialog.getByRole('button', { name: 'Yellow', exact: true }).tap();
   await dialog.getByLabel('F2L slot').selectOption('BL');
   await dialog.getByRole('slider', { name: 'Step range — min' }).press('ArrowRight');
-  await dialog.getByRole('button', { name: 'Apply' }).tap();
+  await dialog.getByRole('button', { name: 'Apply' }).dblclick({ position: { x: 20, y: 20 }, delay: 30 });
   await answer.tap({ timeout: 20_000 });
   await page.getByText('Yellow BL').waitFor({ timeout: 20_000 });
   await page.getByText('8 moves').waitFor();
