@@ -12,7 +12,7 @@ export type Transform =
 export const parseNumber = (value: number): string => String(Number(value.toFixed(3)));
 
 export class SVG {
-  private readonly elems: string[] = [];
+  readonly elems: string[] = [];
 
   constructor(
     public width: number,

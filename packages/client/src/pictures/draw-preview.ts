@@ -34,6 +34,8 @@ async function loadOwnDrawing(key: OwnDrawing): Promise<Drawing> {
     }
     case 'pyraminx_duo':
       return (await import('./pyraminx-duo-drawing.ts')).renderPyraminxDuoSvg;
+    case 'mpyram':
+      return (await import('./master-pyraminx-drawing.ts')).renderMasterPyraminxSvg;
     case 'sphere':
       return (await import('./sphere-drawing.ts')).renderSphereNetSvg;
     case 'magic':

@@ -6,17 +6,18 @@ import { parseWithinLimits } from '../puzzles/notation/typed-alg-limits.ts';
 import { DUO_FACE_COLORS } from '../sim/triangle-face.ts';
 import { renderFaceletNetSvg } from './facelet-net-drawing.ts';
 import { renderMagicSvg } from './magic-drawing.ts';
+import { renderMasterPyraminxSvg } from './master-pyraminx-drawing.ts';
 import { previewKeyForEvent, relayThreeByThreeLine, scramblePreviewAspect } from './preview-grid.ts';
 import { renderPyraminxDuoSvg } from './pyraminx-duo-drawing.ts';
 import { renderSphereNetSvg } from './sphere-drawing.ts';
 
 const fillsOf = (svg: string) => Array.from(svg.matchAll(/fill="([^"]*)"/g), ([, fill]) => fill);
 
-test('events share the picture of their puzzle, and four have none', () => {
+test('events share the picture of their puzzle, and three have none', () => {
   const keys = ['333oh', 'eg1', '555bld', 'sphere', 'r4', 'custom', 'dogic'].map(previewKeyForEvent);
   expect(keys).toEqual(['333', '222', '555', 'sphere', '333', '333', 'dogic']);
   const without = TIMER_EVENTS.map(({ id }) => id).filter((id) => !previewKeyForEvent(id));
-  expect(without).toEqual(['333mbld', 'gear', 'ivy', 'mpyram']);
+  expect(without).toEqual(['333mbld', 'gear', 'ivy']);
 });
 
 test.each([
@@ -79,4 +80,14 @@ test.each([
 test('the largest sequence passes, and brackets in a comment do not count', () => {
   expect(() => parseWithinLimits('(R)1365')).not.toThrow();
   expect(() => parseWithinLimits(`R // ${'('.repeat(40)}`)).not.toThrow();
+});
+
+test.each([
+  ['u', 3],
+  ['U', 12],
+  ["Uw'", 27],
+])('on the Master Pyraminx %s moves %i stickers to another face', (move, count) => {
+  const [solved, turned] = ['', move].map((text) => renderMasterPyraminxSvg(text).match(/fill:#\w+/g)!);
+  expect(turned!.filter((fill, place) => fill !== solved![place])).toHaveLength(count);
+  expect(() => renderMasterPyraminxSvg(`${move} F`)).toThrow('Invalid Master Pyraminx move: F');
 });

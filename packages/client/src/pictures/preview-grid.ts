@@ -3,11 +3,11 @@
  * here knows a puzzle's geometry.
  */
 
-import { isNativePuzzleId, NATIVE_PUZZLES, type NativePuzzleId } from '../catalogue/native-puzzles.ts';
+import { isNativePuzzleId, NATIVE_PUZZLE_ASPECTS, type NativePuzzleId } from '../catalogue/native-puzzle-aspects.ts';
 import { eventCubeOrder } from '../catalogue/timer-events.ts';
 import { type MagicKind, parseMagicDirection } from '../puzzles/notation/magic-notation.ts';
 
-export type OwnDrawing = 'sphere' | 'sq1' | 'mega' | 'pyraminx_duo' | MagicKind | NativePuzzleId;
+export type OwnDrawing = 'sphere' | 'sq1' | 'mega' | 'pyraminx_duo' | 'mpyram' | MagicKind | NativePuzzleId;
 
 /** Drawn by the puzzle library under this id, or by the app itself. The size is in grid units. */
 export type PreviewGridEntry = { readonly w: number; readonly h: number } & (
@@ -48,12 +48,13 @@ const previewGrid: ReadonlyMap<string, PreviewGridEntry> = new Map<string, Previ
   ['sq1', { inlineSvg: 'sq1', w: 7, h: 14 }],
   ['mega', { inlineSvg: 'mega', w: 17, h: 8 }],
   ['pyraminx_duo', { inlineSvg: 'pyraminx_duo', w: (10 * 294) / 255.415, h: 10 }],
+  ['mpyram', { inlineSvg: 'mpyram', w: 20 / Math.sqrt(3), h: 10 }],
   ['magic', { inlineSvg: 'magic', w: 10 * magicPreviewAspect('magic', ''), h: 10 }],
   ['mmagic', { inlineSvg: 'mmagic', w: 10 * magicPreviewAspect('mmagic', ''), h: 10 }],
 ]);
 
 export const previewGridEntry = (key: string): PreviewGridEntry | undefined =>
-  isNativePuzzleId(key) ? { inlineSvg: key, w: 9 * NATIVE_PUZZLES[key].aspect, h: 9 } : previewGrid.get(key);
+  isNativePuzzleId(key) ? { inlineSvg: key, w: 9 * NATIVE_PUZZLE_ASPECTS[key], h: 9 } : previewGrid.get(key);
 
 export const isRelay = (event: string): boolean => event === 'r3' || event === 'r4' || event === 'r5';
 
