@@ -9,6 +9,7 @@ import { difficultyBench } from './difficulty.ts';
 import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
 import { libraryPuzzlesBench } from './library-puzzles.ts';
+import { methodStepsBench } from './method-steps.ts';
 import { notationBench } from './notation.ts';
 import { officialBench } from './official.ts';
 import { picturesBench } from './pictures.ts';
@@ -33,6 +34,7 @@ const benches: Record<string, Bench> = {
   geometry: picturesBench,
   history: historyBench,
   library: libraryPuzzlesBench,
+  'method-steps': methodStepsBench,
   notation: notationBench,
   official: officialBench,
   preview: previewBench,

@@ -8,21 +8,28 @@ export const METRIC_RANGES_222 = Object.freeze(
   Object.fromEntries(byStepsMetrics['222'].map(({ key, range }) => [key, range])),
 ) as Readonly<Record<TwoByTwoMetric, readonly [min: number, max: number]>>;
 
-/** No state needs more than `cap` moves, so the last and longest round of the search is never made. */
-function stepsToGoal(start: Cube222State, isGoal: (state: Cube222State) => boolean, cap: number): number {
-  const scratch = Array.from({ length: cap }, solved222State);
+type Goal = (state: Cube222State) => boolean;
+
+/** The first of the shortest ways to a goal; nothing when it takes more than `cap` moves. */
+export function pathToGoal222(start: Cube222State, isGoal: Goal, cap: number): number[] | undefined {
+  const scratch = Array.from({ length: cap + 1 }, solved222State);
+  const path: number[] = [];
   const reaches = (state: Cube222State, left: number, lastFace: number): boolean => {
     if (left === 0) return isGoal(state);
     for (let move = 0; move < MOVE_COUNT; move++) {
-      if (faceOf(move) !== lastFace && reaches(turn222(state, move, scratch[left]), left - 1, faceOf(move)))
-        return true;
+      if (faceOf(move) === lastFace || !reaches(turn222(state, move, scratch[left]), left - 1, faceOf(move))) continue;
+      path.unshift(move);
+      return true;
     }
     return false;
   };
-  let steps = 0;
-  while (steps < cap && !reaches(start, steps, -1)) steps++;
-  return steps;
+  for (let steps = 0; steps <= cap; steps++) if (reaches(start, steps, -1)) return path;
+  return undefined;
 }
+
+/** No state needs more than `cap` moves, so the last and longest round of the search is never made. */
+const stepsToGoal = (start: Cube222State, isGoal: Goal, cap: number): number =>
+  pathToGoal222(start, isGoal, cap - 1)?.length ?? cap;
 
 const measures: Readonly<Record<TwoByTwoMetric, (state: Cube222State) => number>> = {
   face: (state) => stepsToGoal(state, hasSolvedFace, METRIC_RANGES_222.face[1]),

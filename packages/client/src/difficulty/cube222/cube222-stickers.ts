@@ -39,6 +39,10 @@ const isSolid = (state: Cube222State, face: number): boolean =>
 
 export const hasSolvedFace = (state: Cube222State): boolean => neighbours.some((_, face) => isSolid(state, face));
 
+/** Whether some face is all of one colour, given as the face where that colour is at home: U, D, F, B, R, L. */
+export const hasFaceOfColor = (state: Cube222State, color: number): boolean =>
+  neighbours.some((pairs, face) => pairs.every((pair) => colorAt(state, pair[0], face) === color));
+
 export const hasSolvedLayer = (state: Cube222State): boolean =>
   neighbours.some((pairs, face) => isSolid(state, face) && pairs.every((pair) => isBar(state, ...pair)));
 
