@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { generateNativePuzzleScramble, isNativePuzzleId, NATIVE_PUZZLES } from './native-puzzles.ts';
+import { isNativePuzzleId } from './native-puzzle-aspects.ts';
+import { generateNativePuzzleScramble, NATIVE_PUZZLES } from './native-puzzles.ts';
 import { TIMER_EVENTS } from './timer-events.ts';
 
 test.each([

@@ -1,7 +1,8 @@
 /**
- * The unofficial puzzles that are nothing but a shape with cuts: how each is cut, pictured and scrambled.
+ * The unofficial puzzles that are nothing but a shape with cuts: how each is cut and scrambled.
  * Their names are with the other events'. The order of axes and of their ends is part of every seeded scramble.
  */
+import type { NativePuzzleId } from './native-puzzle-aspects.ts';
 
 /** The names of the moves at its two ends. */
 type Axis = readonly [string, string];
@@ -19,8 +20,6 @@ export interface NativePuzzle {
   /** Deep turns are written "1-2F", not "Fw". */
   readonly rangeWide?: true;
   readonly scrambleLength: number;
-  /** Width over height of its picture. */
-  readonly aspect: number;
   /** The stickers of its flat net. */
   readonly visibleFacelets: number;
 }
@@ -42,48 +41,43 @@ const ICOSA_FACE_AXES = axesOf('R K; L S; G N; U D; H Q; C M; I P; O E; F B; A J
 function puzzle(
   description: string,
   axes: readonly Axis[],
-  [order, layers, scrambleLength, aspect, visibleFacelets]: readonly [number, number, number, number, number],
+  [order, layers, scrambleLength, visibleFacelets]: readonly [number, number, number, number],
   special: Pick<NativePuzzle, 'axisOrders' | 'axisLayers' | 'rangeWide'> = {},
 ): NativePuzzle {
-  return Object.freeze({ description, axes, order, layers, scrambleLength, aspect, visibleFacelets, ...special });
+  return Object.freeze({ description, axes, order, layers, scrambleLength, visibleFacelets, ...special });
 }
 
-/** The five numbers: order, layers, scramble length, aspect, stickers. */
+/** The four numbers: order, layers, scramble length, stickers. */
 // biome-ignore format: one puzzle a row
 export const NATIVE_PUZZLES = Object.freeze({
-  superz: puzzle('c f 0 v 0', CUBE_AXES, [0, 1, 40, 4 / 3, 48]),
-  cube3dino: puzzle('c f 0.333333333333333 v 0.577350269189626', CUBE_AXES, [0, 2, 40, 4 / 3, 96]),
-  dogic: puzzle('i v 0.562777422255239 v 0.9105929973100289', ICOSA_VERTEX_AXES, [5, 2, 60, 8 / 5, 80]),
-  octahedron4: puzzle('o v 0 v 0.86602540378', OCTA_VERTEX_AXES, [4, 2, 40, 8 / 5, 32]),
-  dinoskewb: puzzle('c v 0 v 0.577350269189626', CUBE_CORNER_AXES, [3, 2, 40, 4 / 3, 72]),
-  lattice: puzzle('c v 0.577350269189626 v 1.154700538379252', CUBE_CORNER_AXES, [3, 3, 60, 4 / 3, 72]),
-  hyperx: puzzle('c f 0 v 0.275', CUBE_AXES, [0, 2, 40, 4 / 3, 120], { axisLayers: [1, 1, 1, 2, 2, 2, 2] }),
-  latticex: puzzle('c f 0 v 0.577350269189626 v 1.154700538379252', CUBE_AXES, [0, 3, 60, 4 / 3, 96],
+  superz: puzzle('c f 0 v 0', CUBE_AXES, [0, 1, 40, 48]),
+  cube3dino: puzzle('c f 0.333333333333333 v 0.577350269189626', CUBE_AXES, [0, 2, 40, 96]),
+  dogic: puzzle('i v 0.562777422255239 v 0.9105929973100289', ICOSA_VERTEX_AXES, [5, 2, 60, 80]),
+  octahedron4: puzzle('o v 0 v 0.86602540378', OCTA_VERTEX_AXES, [4, 2, 40, 32]),
+  dinoskewb: puzzle('c v 0 v 0.577350269189626', CUBE_CORNER_AXES, [3, 2, 40, 72]),
+  lattice: puzzle('c v 0.577350269189626 v 1.154700538379252', CUBE_CORNER_AXES, [3, 3, 60, 72]),
+  hyperx: puzzle('c f 0 v 0.275', CUBE_AXES, [0, 2, 40, 120], { axisLayers: [1, 1, 1, 2, 2, 2, 2] }),
+  latticex: puzzle('c f 0 v 0.577350269189626 v 1.154700538379252', CUBE_AXES, [0, 3, 60, 96],
     { axisLayers: [1, 1, 1, 3, 3, 3, 3] }),
-  masterbrilic: puzzle('d f 0.447213595499989 f 0.7888543819998317', DODECA_FACE_AXES, [5, 3, 60, 8 / 5, 360],
+  masterbrilic: puzzle('d f 0.447213595499989 f 0.7888543819998317', DODECA_FACE_AXES, [5, 3, 60, 360],
     { rangeWide: true }),
-  masterftov2: puzzle('o f 0 f 0.4', OCTA_FACE_AXES, [3, 2, 40, 4 / 3, 152], { rangeWide: true }),
-  quadx: puzzle('c e 0.47140452079103173', CUBE_EDGE_AXES, [2, 2, 60, 4 / 3, 126]),
-  dinoocta: puzzle('o f 0.5', OCTA_FACE_AXES, [3, 2, 40, 4 / 3, 80], { rangeWide: true }),
-  fto5: puzzle('o f 0.2 f 0.6', OCTA_FACE_AXES, [3, 3, 60, 4 / 3, 200], { rangeWide: true }),
-  eto: puzzle('o e 0.6123724356957945', OCTA_EDGE_AXES, [2, 2, 60, 4 / 3, 104]),
-  radiocrystal: puzzle('i f 0.3333333333333333', ICOSA_FACE_AXES, [3, 2, 60, 8 / 5, 300]),
-  cube3skewb: puzzle('c f 0.333333333333333 v 0', CUBE_AXES, [0, 2, 40, 4 / 3, 126],
+  masterftov2: puzzle('o f 0 f 0.4', OCTA_FACE_AXES, [3, 2, 40, 152], { rangeWide: true }),
+  quadx: puzzle('c e 0.47140452079103173', CUBE_EDGE_AXES, [2, 2, 60, 126]),
+  dinoocta: puzzle('o f 0.5', OCTA_FACE_AXES, [3, 2, 40, 80], { rangeWide: true }),
+  fto5: puzzle('o f 0.2 f 0.6', OCTA_FACE_AXES, [3, 3, 60, 200], { rangeWide: true }),
+  eto: puzzle('o e 0.6123724356957945', OCTA_EDGE_AXES, [2, 2, 60, 104]),
+  radiocrystal: puzzle('i f 0.3333333333333333', ICOSA_FACE_AXES, [3, 2, 60, 300]),
+  cube3skewb: puzzle('c f 0.333333333333333 v 0', CUBE_AXES, [0, 2, 40, 126],
     { axisOrders: [4, 4, 4, 3, 3, 3, 3], axisLayers: [2, 2, 2, 1, 1, 1, 1] }),
-  heliskewb: puzzle('c v 0 e 0.7071067811865476', [...CUBE_CORNER_AXES, ...CUBE_EDGE_AXES], [0, 2, 60, 4 / 3, 48],
+  heliskewb: puzzle('c v 0 e 0.7071067811865476', [...CUBE_CORNER_AXES, ...CUBE_EDGE_AXES], [0, 2, 60, 48],
     { axisOrders: [3, 3, 3, 3, 2, 2, 2, 2, 2, 2], axisLayers: [1, 1, 1, 1, 2, 2, 2, 2, 2, 2] }),
   comboctahedron: puzzle('o f 0.333333333333333 v 0.5773502691896258 v 1.1547005383792517', COMBO_AXES,
-    [0, 3, 60, 4 / 3, 72], { axisOrders: [3, 3, 3, 3, 4, 4, 4], axisLayers: [2, 2, 2, 2, 3, 3, 3], rangeWide: true }),
-  circoradiolarian: puzzle('i f 0.7453559924999299', ICOSA_FACE_AXES, [3, 2, 60, 8 / 5, 300]),
-  icosababyface: puzzle('i v 0.562777422255239', ICOSA_VERTEX_AXES, [5, 2, 40, 8 / 5, 20]),
+    [0, 3, 60, 72], { axisOrders: [3, 3, 3, 3, 4, 4, 4], axisLayers: [2, 2, 2, 2, 3, 3, 3], rangeWide: true }),
+  circoradiolarian: puzzle('i f 0.7453559924999299', ICOSA_FACE_AXES, [3, 2, 60, 300]),
+  icosababyface: puzzle('i v 0.562777422255239', ICOSA_VERTEX_AXES, [5, 2, 40, 20]),
   cube3heli: puzzle('c f 0.333333333333333 e 0.7071067811865476', [...CUBE_FACE_AXES, ...CUBE_EDGE_AXES],
-    [0, 2, 60, 4 / 3, 168], { axisOrders: [4, 4, 4, 2, 2, 2, 2, 2, 2] }),
-});
-
-export type NativePuzzleId = keyof typeof NATIVE_PUZZLES;
-
-export const isNativePuzzleId = (value: unknown): value is NativePuzzleId =>
-  typeof value === 'string' && Object.hasOwn(NATIVE_PUZZLES, value);
+    [0, 2, 60, 168], { axisOrders: [4, 4, 4, 2, 2, 2, 2, 2, 2] }),
+} satisfies Record<NativePuzzleId, NativePuzzle>);
 
 function drawFrom<Item>(items: readonly Item[], random: () => number): Item {
   const draw = random();

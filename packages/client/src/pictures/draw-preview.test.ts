@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { generateNativePuzzleScramble, NATIVE_PUZZLES, type NativePuzzleId } from '../catalogue/native-puzzles.ts';
+import type { NativePuzzleId } from '../catalogue/native-puzzle-aspects.ts';
+import { generateNativePuzzleScramble, NATIVE_PUZZLES } from '../catalogue/native-puzzles.ts';
 import { drawPreview } from './draw-preview.ts';
 import { previewGridEntry } from './preview-grid.ts';
 

@@ -7,7 +7,8 @@ import { getPuzzleGeometryByDesc } from '@tavrinel/vortal/geometry/puzzle-geomet
 import { KPuzzle } from '@tavrinel/vortal/model/kpuzzle.ts';
 import type { Alg } from '@tavrinel/vortal/notation/alg.ts';
 import type { Point } from '../base/plane-points.ts';
-import { NATIVE_PUZZLES, type NativePuzzleId } from '../catalogue/native-puzzles.ts';
+import { NATIVE_PUZZLE_ASPECTS, type NativePuzzleId } from '../catalogue/native-puzzle-aspects.ts';
+import { NATIVE_PUZZLES } from '../catalogue/native-puzzles.ts';
 import { parseWithinLimits } from '../puzzles/notation/typed-alg-limits.ts';
 import { blackOutline, svgCanvas, svgElement, svgNumber, svgPoints } from './svg-text.ts';
 
@@ -62,7 +63,8 @@ function readNet(id: NativePuzzleId, svg: string): NativeNet {
     }
   }
   const facelets = [...byOutline.values()];
-  const { visibleFacelets, aspect } = NATIVE_PUZZLES[id];
+  const { visibleFacelets } = NATIVE_PUZZLES[id];
+  const aspect = NATIVE_PUZZLE_ASPECTS[id];
   if (facelets.length !== visibleFacelets) throw new Error(`Unexpected native ${id} net: ${facelets.length}`);
   const canvas: Point = [canvasHeight * aspect, canvasHeight];
   const corners = facelets.flatMap(({ points }) => points);

@@ -1,4 +1,5 @@
 /** The app's own generators, run in the calling thread. Each is loaded when first needed: no puzzle pays for another. */
+import { isNativePuzzleId } from '../../catalogue/native-puzzle-aspects.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { isTimerTrainerEvent } from '../../puzzles/training/trainer-case.ts';
 import type { ProvidedScramble, ScrambleRequest, SharedScrambleProvider } from '../scramble-providers.ts';
@@ -21,7 +22,7 @@ async function smallPuzzleScramble(event: TimerEventId, random?: () => number): 
 }
 
 async function nativePuzzleScramble(event: TimerEventId, random?: () => number): Promise<string> {
-  const { isNativePuzzleId, generateNativePuzzleScramble } = await import('../../catalogue/native-puzzles.ts');
+  const { generateNativePuzzleScramble } = await import('../../catalogue/native-puzzles.ts');
   if (!isNativePuzzleId(event)) throw new Error(`Native random-move provider cannot generate event: ${event}`);
   return generateNativePuzzleScramble(event, random);
 }
