@@ -3,13 +3,9 @@ import { faceMapAfterRotations } from '../puzzles/cube/face-map.ts';
 import { faceletCubeFromScramble, toFaceletString } from '../puzzles/cube/facelet-cube.ts';
 import { rotateFacelets } from '../puzzles/cube/rotate-facelets.ts';
 import { rewriteRotationFree } from '../puzzles/notation/rotation-free.ts';
-import {
-  applyTrainingPreRotation,
-  normalizePreScrambleSettings,
-  randomColorNeutralTrainingScramble,
-  valueForEventKind,
-} from './color-neutral.ts';
+import { normalizePreScrambleSettings, valueForEventKind } from './color-neutral.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS } from './cube-orientations.ts';
+import { applyTrainingPreRotation, randomColorNeutralTrainingScramble } from './training-rotations.ts';
 
 const stickersAfter = (moves: string) => toFaceletString(faceletCubeFromScramble(3, moves));
 

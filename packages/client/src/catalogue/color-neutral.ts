@@ -1,8 +1,7 @@
 /** How many colours a person starts on, and the rotations put before a scramble. */
 
-import { rewriteRotationFree } from '../puzzles/notation/rotation-free.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS } from './cube-orientations.ts';
-import { eventCubeOrder, isTrainingEvent, scrambleTypeOfEvent, type TimerEventId } from './timer-events.ts';
+import { eventCubeOrder, isTrainingEvent } from './timer-events.ts';
 
 export type ColorNeutralMode = 'none' | 'single' | 'dual' | 'six';
 
@@ -25,20 +24,6 @@ export const colorNeutralOrientations = (level: ColorNeutralLevel): string[] =>
 export const prefixRotation = (scramble: string, rotation: string): string =>
   rotation ? `${rotation} ${scramble}` : scramble;
 
-/** The same case on other colours. Draws exactly once, so that a seeded source gives one text on every device. */
-export function randomColorNeutralTrainingScramble(
-  scramble: string,
-  level: ColorNeutralLevel,
-  random: () => number = Math.random,
-): string {
-  if (level === 'none') return scramble;
-  const rotations = colorNeutralOrientations(level);
-  const rotation = rotations[Math.floor(random() * rotations.length)] ?? '';
-  const rewritten = rewriteRotationFree(prefixRotation(scramble, rotation));
-  if (rewritten === undefined) throw new Error('Invalid color-neutral training scramble');
-  return rewritten;
-}
-
 const rotationText = /^(?:[xyz][2']?(?:\s+[xyz][2']?)*)?$/;
 
 function rotationOr(value: unknown, fallback: string): string {
@@ -53,20 +38,6 @@ export const normalizePreScrambleSettings = (
   preScr: rotationOr(settings.preScr, ''),
   preScrT: rotationOr(settings.preScrT, 'z2'),
 });
-
-function trainsOn3x3x3(event: TimerEventId): boolean {
-  const { puzzle, scrambleType } = scrambleTypeOfEvent(event);
-  return puzzle === '333' && scrambleType !== 'wca';
-}
-
-export const trainingPreRotation = (event: TimerEventId, preScrT?: string): string =>
-  trainsOn3x3x3(event) ? normalizePreScrambleSettings({ preScrT }).preScrT : '';
-
-/** A training scramble as face turns of a cube held the usual way; what can't be rewritten stays as it is. */
-export function applyTrainingPreRotation(event: TimerEventId, scramble: string, preScrT?: string): string {
-  if (!trainsOn3x3x3(event)) return scramble;
-  return rewriteRotationFree(prefixRotation(scramble, trainingPreRotation(event, preScrT))) ?? scramble;
-}
 
 /** Which of two rotations an event uses. Only cubes can be held another way. */
 export function valueForEventKind(event: string, ordinary: string, training: string): string {

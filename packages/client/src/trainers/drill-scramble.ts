@@ -1,5 +1,6 @@
 /** The scramble of a drill: one chosen case again and again. Seeded drills draw the turn of U before the rotation. */
-import { type ColorNeutralLevel, randomColorNeutralTrainingScramble } from '../catalogue/color-neutral.ts';
+import type { ColorNeutralLevel } from '../catalogue/color-neutral.ts';
+import { randomColorNeutralTrainingScramble } from '../catalogue/training-rotations.ts';
 import { invertAlgText } from '../puzzles/notation/invert-alg-text.ts';
 import { OLL_CASES, PLL_CASES } from '../puzzles/training/oll-pll-cases.ts';
 import { clampedRandomIndex } from '../puzzles/training/trainer-scrambles.ts';

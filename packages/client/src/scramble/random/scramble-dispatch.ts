@@ -4,7 +4,7 @@
  * It never throws: every failure comes back as a record with a code, so callers on either side of a worker
  * treat them alike. Providers are loaded when first needed.
  */
-import { normalizeColorNeutralLevel, randomColorNeutralTrainingScramble } from '../../catalogue/color-neutral.ts';
+import { normalizeColorNeutralLevel } from '../../catalogue/color-neutral.ts';
 import { supportsColorNeutralTraining } from '../../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import {
@@ -72,8 +72,11 @@ export async function dispatchScramble(
     const { scramble: text, metadata } = typeof provided === 'string' ? { scramble: provided } : provided;
     let scramble = text.trim();
     if (!scramble) return scrambleFailure(event, 'empty-result');
-    if (supportsColorNeutralTraining(event))
-      scramble = randomColorNeutralTrainingScramble(scramble, normalizeColorNeutralLevel(request.cnMode), random);
+    const level = normalizeColorNeutralLevel(request.cnMode);
+    if (level !== 'none' && supportsColorNeutralTraining(event)) {
+      const { randomColorNeutralTrainingScramble } = await import('../../catalogue/training-rotations.ts');
+      scramble = randomColorNeutralTrainingScramble(scramble, level, random);
+    }
     const provider = entry.kind === 'vortal' ? 'vortal' : entry.provider;
     return { ok: true, event, kind: 'generated', provider, scramble, ...(metadata && { metadata }) };
   } catch (error) {

@@ -4,9 +4,10 @@
  * One random source serves the whole request, so its generators run strictly one after another. Each is loaded when
  * first needed: a seeded 3x3x3 waits for no solver.
  */
-import { randomColorNeutralTrainingScramble } from '../../catalogue/color-neutral.ts';
+
 import { supportsColorNeutralTraining } from '../../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { randomColorNeutralTrainingScramble } from '../../catalogue/training-rotations.ts';
 import { scramble222Types } from '../../records/settings/scramble-222-types.ts';
 import { COMPOUND_CHILD_EVENTS, compoundScramble } from '../random/compound-scramble.ts';
 import { runSharedScrambleProvider } from '../random/shared-providers.ts';
