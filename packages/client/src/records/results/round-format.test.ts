@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { roundResultMs } from './result-rounding.ts';
 import {
   cutoffAttemptCount,
   formatCentiDuration,
@@ -7,7 +8,6 @@ import {
   parsePositiveInt,
   roundAverageMs,
   roundMeanMs,
-  roundResultMs,
   roundValueMs,
 } from './round-format.ts';
 

@@ -6,6 +6,7 @@
  * end whatever the count, unlike the session averages in `solve-results.ts`, which drop more from longer lists.
  */
 import type { RoundFormat, RoundSettings } from '../settings/timer-settings.ts';
+import { roundResultMs } from './result-rounding.ts';
 
 export const roundDefaults: Readonly<RoundSettings> = Object.freeze({
   on: false,
@@ -28,16 +29,6 @@ export function cutoffAttemptCount(
   if (cutoffMs === null || !Number.isFinite(cutoffMs) || cutoffMs <= 0 || attempts <= 1) return 0;
   const wanted = Math.floor(cutoffAttempts);
   return Number.isFinite(wanted) && wanted >= 1 ? Math.min(wanted, attempts - 1) : 0;
-}
-
-const WHOLE_SECONDS_FROM_MS = 600_000;
-
-/** Averages and means are given in hundredths, from ten minutes on in whole seconds. */
-export function roundResultMs(ms: number): number {
-  if (!Number.isFinite(ms)) return ms;
-  if (ms <= 0) return 0;
-  const unit = ms >= WHOLE_SECONDS_FROM_MS ? 1000 : 10;
-  return Math.round(ms / unit) * unit;
 }
 
 const sum = (values: readonly number[]): number => values.reduce((total, value) => total + value, 0);

@@ -9,7 +9,7 @@ import { knownSharedLength } from '../appended-lists.ts';
 import { effectiveTimeMs, type SolveRecord, timeWithPlusTwoMs } from '../timer-records.ts';
 import { ExactSum } from './exact-sum.ts';
 import { bestMbldAttemptIndex, isMbldDnf } from './mbld-results.ts';
-import { roundResultMs } from './round-format.ts';
+import { roundResultMs } from './result-rounding.ts';
 import { slidingAverages } from './sliding-averages.ts';
 
 type Solves = readonly SolveRecord[];
