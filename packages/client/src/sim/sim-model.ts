@@ -8,6 +8,8 @@ export interface ModelTwister {
   push(text: string): void;
   /** Lands every move that runs or waits. */
   finish(): void;
+  /** The first word that `setup` would pass over without a complaint. */
+  skippedWord?(text: string): string | undefined;
 }
 
 /** Any puzzle that a world can show. */
