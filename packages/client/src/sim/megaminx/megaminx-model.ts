@@ -1,0 +1,60 @@
+/**
+ * The megaminx. The moves of its scrambles carry the centres about, which tables of corners and edges can't follow: what
+ * a move turns, and whether the puzzle is solved, is read from where the pieces are.
+ */
+import { MathUtils, Vector3 } from 'three';
+import { SIZE } from '../define.ts';
+import { buildCells, type CutSolid, hasOneColorAFace, liveCenter } from '../toolbox/face-cells.ts';
+import { faceColors } from '../toolbox/face-colors.ts';
+import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
+import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
+import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
+import { formatMegaminxMove, MEGAMINX_FACES, type MegaminxMove, parseMegaminxMoves } from './megaminx-notation.ts';
+
+const FIFTH_TURN = (2 * Math.PI) / 5;
+
+const ring = (height: number, firstDegrees: number): Vector3[] =>
+  [0, 1, 2, 3, 4].map((step) => {
+    const angle = MathUtils.degToRad(firstDegrees) + step * FIFTH_TURN;
+    return new Vector3(2 * Math.cos(angle), height, 2 * Math.sin(angle)).normalize();
+  });
+
+const normals = [new Vector3(0, 1, 0), ...ring(1, 90), ...ring(-1, 54), new Vector3(0, -1, 0)];
+
+const DODECAHEDRON: CutSolid = {
+  normals,
+  colors: faceColors(12, MEGAMINX_FACES),
+  faceOffset: 2.4 * SIZE,
+  cutOffset: 0.7 * 2.4 * SIZE,
+  stickerRounding: 0.09 * SIZE,
+  stickerInset: 0.04 * SIZE,
+};
+
+/** Every set of faces that all touch each other: none for the core, one for a centre, two for an edge, three for a corner. */
+const touchingFaces: number[][] = [[]];
+for (const [face, normal] of normals.entries()) {
+  const beside = touchingFaces.filter((set) => set.every((other) => normals[other]!.dot(normal) > 0));
+  touchingFaces.push(...beside.map((set) => [...set, face]));
+}
+
+export class MegaminxModel extends PuzzleModel<MegaminxMove> {
+  readonly puzzleType = 'megaminx';
+  readonly twister: PuzzleTwister<MegaminxMove> = new PuzzleTwister(this, parseMegaminxMoves);
+  private readonly cells = this.hang(buildCells(DODECAHEDRON, touchingFaces));
+
+  get complete(): boolean {
+    return hasOneColorAFace(this.cells, normals);
+  }
+
+  beginMove({ face, dir, deep = false }: MegaminxMove): PivotAnim[] {
+    const axis = normals[face]!;
+    const turned = this.cells.filter((cell) => liveCenter(cell).dot(axis) > DODECAHEDRON.cutOffset !== deep);
+    return turnPivots(pivotsOf(turned), axis, -dir * FIFTH_TURN * (deep ? 2 : 1));
+  }
+
+  setCarve(isCarved: boolean): void {
+    this.hideTurnedBy(isCarved ? { face: 0, dir: 1 } : undefined);
+  }
+
+  protected moveToString = formatMegaminxMove;
+}
