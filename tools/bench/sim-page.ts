@@ -2,6 +2,7 @@
 import { Cube } from '@tavrinel/client/sim/cube/cube.ts';
 import { sharedTweener } from '@tavrinel/client/sim/motion/tweener.ts';
 import { mountSimWorld } from '@tavrinel/client/sim/world/mount-sim-world.ts';
+import { buildModel, loadPuzzleKind, type PuzzleKind } from '@tavrinel/client/sim/world/puzzle-kinds.ts';
 import { median, medianOf, timed } from './bench.ts';
 
 /** Moving the layer and handing the scene to the graphics context; the drawing itself is another process's time. */
@@ -31,4 +32,10 @@ function measureSetup(order: number): Promise<number> {
   return medianOf(11, () => timed(() => twister.setup(scramble)));
 }
 
-Object.assign(window, { measureFrame, measureSetup });
+/** Once only: the first time is the one that is waited for. */
+async function measureBuild(kind: PuzzleKind): Promise<number> {
+  await loadPuzzleKind(kind);
+  return timed(() => buildModel(kind));
+}
+
+Object.assign(window, { measureFrame, measureSetup, measureBuild });

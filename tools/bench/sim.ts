@@ -1,4 +1,4 @@
-/** The cube in 3D, in the browser: a frame of a turn, and setting a scramble up. */
+/** Puzzles in 3D, in the browser: building one, a frame of a turn, and setting a scramble up. */
 import { chromium } from 'playwright';
 import { chromium as installed } from '../chromium.ts';
 import { serveScript } from '../script-page.ts';
@@ -12,7 +12,16 @@ export const simBench: Bench = async () => {
     await tab.goto(page.address);
     await tab.waitForFunction('window.measureFrame');
     const measure = (call: string) => tab.evaluate<number>(call);
+    const builds = [];
+    for (const kind of ['skewb', 'pyraminx', 'pyraminx_duo', 'megaminx', 'fto', 'sq1', 'clock']) {
+      builds.push({
+        what: `3D: building the ${kind}`,
+        measured: await measure(`measureBuild('${kind}')`),
+        atMost: 300,
+      });
+    }
     return [
+      ...builds,
       { what: '3D: script for a frame of a turning 3x3x3', measured: await measure('measureFrame()'), atMost: 1 },
       { what: '3D: setting up a scramble of a 7x7x7', measured: await measure('measureSetup(7)'), atMost: 5 },
       { what: '3D: setting up a scramble of order 50', measured: await measure('measureSetup(50)'), atMost: 100 },

@@ -8,6 +8,8 @@ import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 // biome-ignore format: one family a line
 const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
   222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7,
+  pyra: 'pyraminx', pyraminx_duo: 'pyraminx_duo',
+  skewb: 'skewb', mega: 'megaminx', fto: 'fto', sq1: 'sq1', clock: 'clock',
 };
 
 /** Nothing for a text that turns the whole puzzle as "Rv": the flat pictures know that, a model would turn one face. */
