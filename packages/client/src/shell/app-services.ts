@@ -5,7 +5,6 @@ import { ScrambleSupply } from '../scramble/scramble-supply.ts';
 import { SessionSummarizer } from '../stats/session-summary.ts';
 import type { PendingSolves } from '../store/pending-solves.ts';
 import type { TimerStore } from '../store/timer-store.ts';
-import { MetronomeEngine } from '../timer/sounds/metronome.ts';
 import { createTimerSoundEffects, type TimerSoundEffects } from '../timer/sounds/timer-sound-effects.ts';
 import { createTimerSounds, type TimerSounds } from '../timer/sounds/timer-sounds.ts';
 import { StopGuard } from '../timer/stop-guard.ts';
@@ -36,7 +35,6 @@ export interface AppServices {
   readonly subjects: SubjectLoader;
   readonly sounds: TimerSounds;
   readonly cues: TimerSoundEffects;
-  readonly metronome: MetronomeEngine;
   readonly queue: ScrambleQueue;
   readonly changes: StoreChanges;
   readonly solving: Solving;
@@ -94,7 +92,6 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
     externalAttempts: new ExternalAttempts(core),
     stopGuard: new StopGuard(driver),
     subjects: new SubjectLoader(subjects),
-    metronome: new MetronomeEngine(),
     summarizer: new SessionSummarizer(),
   };
 }

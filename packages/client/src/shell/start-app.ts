@@ -11,7 +11,6 @@ import {
   subscribeViewportHeight,
   subscribeWideScreen,
 } from './core/system-state.ts';
-import { followMetronome } from './solving/follow-metronome.ts';
 import { listenForKeys } from './timer/timer-shortcuts.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
@@ -98,7 +97,6 @@ export function startApp(services: AppServices): () => void {
     services.devices.subscribe(services.externalAttempts.hear),
     followNetwork(services, isOver),
     warmUpSounds(services),
-    followMetronome(services),
     () => document.removeEventListener('fullscreenchange', fullscreenChanged),
     () => queue.dispose(),
     driver.dispose,

@@ -7,6 +7,7 @@
 import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
+import { layers } from './core/layers.ts';
 import { activeTargetMs, isSolo, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
@@ -14,6 +15,11 @@ export const subjects: readonly SubjectLine[] = [
   { layer: 'history', load: () => import('./history/history-subject.ts') },
   { layer: 'statistics', load: () => import('./history/full-stats-subject.tsx') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },
+  {
+    // Also in the settings: the press that turns it on is the one that may open the sound.
+    when: (state) => settingsOf(state).metronomeOn || layers.settings.isOpen(state),
+    load: () => import('./solving/follow-metronome.ts'),
+  },
   { layer: 'print', load: () => import('./transfer/print-subject.tsx') },
   { layer: 'manual-entry', load: () => import('./timer/manual-entry.tsx') },
   { layer: 'training-subset', load: () => import('./trainers/training-subset.tsx') },

@@ -9,6 +9,7 @@ import { SoundSettings } from '../../settings/panels/sound-settings.tsx';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { settingsCategories } from '../../settings/settings-schema.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
+import { metronome } from '../solving/follow-metronome.ts';
 import type { PanelProps } from './settings-panels.tsx';
 
 export const OrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="normal" />;
@@ -43,7 +44,7 @@ export function SoundPanel(panel: PanelProps) {
 }
 
 export function MetronomePanel(panel: PanelProps) {
-  const { sounds, metronome } = useApp();
+  const { sounds } = useApp();
   return (
     <MetronomeSettings
       {...panel}

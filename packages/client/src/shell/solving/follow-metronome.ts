@@ -1,9 +1,14 @@
+import { MetronomeEngine } from '../../timer/sounds/metronome.ts';
 import type { AppServices } from '../app-services.ts';
 import { isSolo, settingsOf } from '../core/root-selectors.ts';
+import type { Subject } from '../core/subject-loader.ts';
 import { subscribePresses } from '../core/system-state.ts';
 
+/** The app's one metronome; the settings tap its tempo and warm it up. */
+export const metronome = new MetronomeEngine();
+
 /** The metronome keeps the chosen tempo and sounds during inspection and solve, if somebody wants it to. */
-export function followMetronome({ root, driver, metronome }: AppServices): () => void {
+function followMetronome({ root, driver }: AppServices): () => void {
   const isWanted = () => settingsOf(root.getState()).metronomeOn && isSolo(root.getState());
   const follow = () => {
     const { phase } = driver.machine;
@@ -19,3 +24,5 @@ export function followMetronome({ root, driver, metronome }: AppServices): () =>
     for (const end of endings) end();
   };
 }
+
+export const subject: Subject = { start: followMetronome };

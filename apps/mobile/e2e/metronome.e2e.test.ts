@@ -1,0 +1,36 @@
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+const countTones = `{
+  window.tones = 0;
+  const { start } = OscillatorNode.prototype;
+  OscillatorNode.prototype.start = function (at) { window.tones++; start.call(this, at); };
+}`;
+
+async function solveToClicks(page: Page): Promise<void> {
+  const hands = await handsOn(page, 'keyboard');
+  await page.evaluate(countTones);
+  await hands.start();
+  await page.waitForFunction('window.tones >= 3');
+  await hands.stop();
+}
+
+test('the metronome clicks through a solve once it is switched on, and again after a restart', async () => {
+  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: /^Sound/ }).click();
+  await page.getByRole('switch', { name: /metronome/i }).click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await solveToClicks(page);
+  await solveToClicks(await app.reopen(page));
+  expect(app.errors).toEqual([]);
+});
