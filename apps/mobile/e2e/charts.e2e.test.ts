@@ -44,3 +44,13 @@ test('from the charts to the full statistics, through their tabs and onto the cl
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   expect(await button('Full stats').isVisible()).toBe(true);
 });
+
+test('a double tap that closes the full statistics leaves the history beneath them open', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  await openSampleHistory(page);
+  await showResultsView(page, /Stats/);
+  await page.getByRole('button', { name: 'Full stats', exact: true }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().dblclick();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await page.locator('.history-view').count()).toBe(1);
+});

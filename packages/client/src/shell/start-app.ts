@@ -1,5 +1,6 @@
 /** What begins with the root screen and ends with it. */
 import { isAttemptInactive } from '../records/settings/key-bindings.ts';
+import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
 import { followBackButton } from './core/back-button.ts';
 import { closeStrayLayers } from './core/layers.ts';
@@ -93,6 +94,7 @@ export function startApp(services: AppServices): () => void {
     services.subjects.follow(services),
     services.stopGuard.listen(),
     listenForKeys(services),
+    ignoreSecondTapOnWhatIsGone(),
     followBackButton(services),
     services.devices.subscribe(services.externalAttempts.hear),
     followNetwork(services, isOver),

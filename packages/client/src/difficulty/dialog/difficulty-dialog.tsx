@@ -51,14 +51,6 @@ export interface DifficultyDialogProps {
   children: ReactNode;
 }
 
-/** The dialog is gone after the first of two taps, and the second would press the navigation that lay beneath. */
-function ignoreSecondTap(): void {
-  window.addEventListener('click', (click) => click.detail > 1 && click.stopPropagation(), {
-    capture: true,
-    once: true,
-  });
-}
-
 export function DifficultyDialog(props: DifficultyDialogProps) {
   const { language, disabled = false, canApply = true, onClose, onApply, onClear, children } = props;
   return (
@@ -71,7 +63,7 @@ export function DifficultyDialog(props: DifficultyDialogProps) {
       <fieldset className="difficulty-fields" disabled={disabled}>
         {children}
       </fieldset>
-      <footer className="difficulty-actions" onClickCapture={ignoreSecondTap}>
+      <footer className="difficulty-actions">
         <Button disabled={disabled} onClick={onClear}>
           {texts.anyDifficulty[language]}
         </Button>
