@@ -1,4 +1,5 @@
-/** The speed that people feel, measured: `npm run bench [words of a figure's name]`. */
+/** The speed that people feel, measured: `npm run bench [names]`. */
+import { execFileSync } from 'node:child_process';
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { byStepsBench } from './by-steps.ts';
@@ -50,13 +51,20 @@ const benches: Record<string, Bench> = {
   trainers: cubeTrainersBench,
 };
 
-const wanted = process.argv.slice(3);
-console.log(`yardstick: 4 million square roots in ${(await machineSpeed()).toFixed(1)} ms`);
-for (const [name, bench] of Object.entries(benches)) {
-  if (wanted.length > 0 && !wanted.includes(name)) continue;
+async function report(name: string): Promise<void> {
+  const bench = benches[name];
+  if (!bench) throw new Error(`No bench is called "${name}"; there are ${Object.keys(benches).join(', ')}`);
+  console.log(`${name}; yardstick: 4 million square roots in ${(await machineSpeed()).toFixed(1)} ms`);
   for (const { what, measured, atMost, unit = 'ms', yardstick } of await bench()) {
     const verdict = measured <= atMost ? 'ok  ' : 'OVER';
     const figures = `${measured.toFixed(2).padStart(9)} ${unit}, at most ${atMost.toFixed(1)}`;
     console.log(`${verdict} ${what.padEnd(60)} ${figures}${yardstick ? `  (${yardstick})` : ''}`);
   }
+}
+
+const wanted = process.argv.length > 3 ? process.argv.slice(3) : Object.keys(benches);
+if (wanted.length === 1) await report(wanted[0]!);
+else {
+  // A process each, or one bench would find the tables that another has built and call them quick.
+  for (const name of wanted) execFileSync(process.execPath, [...process.argv.slice(1, 3), name], { stdio: 'inherit' });
 }
