@@ -1,6 +1,6 @@
 /** The thread in which the stand-in makes, measures and shortens scrambles. */
 import { parentPort } from 'node:worker_threads';
-import { classify222State } from '@tavrinel/client/difficulty/cube222/cube222-families.ts';
+import { classify222State, is222Family } from '@tavrinel/client/difficulty/cube222/cube222-families.ts';
 import { METRIC_RANGES_222, measure222 } from '@tavrinel/client/difficulty/cube222/cube222-metrics.ts';
 import { parse222Scramble } from '@tavrinel/client/difficulty/cube222/cube222-model.ts';
 import { solve222InStyle } from '@tavrinel/client/difficulty/cube222/cube222-scrambles.ts';
@@ -39,6 +39,13 @@ function measured222(scramble: string): MeasuredScramble {
 }
 
 const jobs = {
+  /** Draws until a 2x2x2 scramble belongs to a case set; only for sets that are not rare. */
+  async scramble222Of(type: string): Promise<MeasuredScramble> {
+    for (;;) {
+      const scramble = await draw('222');
+      if (is222Family(scramble, type)) return measured222(scramble);
+    }
+  },
   async scramble(event: string): Promise<MeasuredScramble> {
     if (event === '333mbf') {
       const lines = await Promise.all(Array.from({ length: MULTI_BLIND_CUBES }, () => draw(event)));

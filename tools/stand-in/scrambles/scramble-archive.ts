@@ -53,6 +53,9 @@ export const scrambleLengths = ({ scramble }: ArchivedScramble): number[] =>
 
 export const COLOUR_SETS = 'W Y G B R O WY BG OR BGOR ORWY BGWY BGORWY'.split(' ');
 
+/** One 2x2x2 state in 23 has no bar: left to chance, every fortieth archive would hold none to filter for. */
+const NO_BAR_SLOT = SLOTS.find(({ e }) => e === '222');
+
 export class ScrambleArchive {
   readonly #made = new Map<Slot, Promise<ArchivedScramble>>();
 
@@ -63,7 +66,9 @@ export class ScrambleArchive {
   }
 
   #make(slot: Slot): Promise<ArchivedScramble> {
-    const made = this.generators.run('scramble', slot.e).then((scramble) => ({ ...slot, ...scramble }));
+    const drawn =
+      slot === NO_BAR_SLOT ? this.generators.run('scramble222Of', 'nobar') : this.generators.run('scramble', slot.e);
+    const made = drawn.then((scramble) => ({ ...slot, ...scramble }));
     this.#made.set(slot, made);
     made.catch(() => this.#made.delete(slot)); // the reader hears of it; the next one tries again
     return made;
