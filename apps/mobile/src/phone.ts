@@ -31,6 +31,7 @@ export const phone: AppHost = {
   openExternal: async (url) => (await import('@capacitor/browser')).Browser.open({ url }),
   exportFile: async (...file) => (await import('./export-file.ts')).exportFile(...file),
   print: async (title) => (await import('./print.ts')).print(title),
+  secureStorage: async () => (await import('./secure-storage.ts')).secureStorageAdapter,
   writeClipboardText: (text) => Clipboard.write({ string: text }),
   useTimerEffects: (phase) =>
     useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? nativeKeepAwakeRequest : undefined),

@@ -4,6 +4,7 @@
  *
  * A member that the first screen does not need answers by a promise, so that the host can fetch its code late.
  */
+import type { SecureStorage } from '../base/secure-storage.ts';
 import type { TimerPhase } from '../base/timer-phase.ts';
 
 /** A listener that the phone registers after a moment. */
@@ -22,6 +23,8 @@ export interface AppHost {
   exportFile(data: string | Blob, filename: string, mime: string): Promise<unknown>;
   /** Prints the page, and ends when that is over. */
   print(title: string): Promise<unknown>;
+  /** Shared by all who keep a secret; each has keys of its own. */
+  secureStorage(): Promise<SecureStorage>;
   writeClipboardText(text: string): Promise<unknown>;
   /** Haptic cues and the lit screen that go with a timer phase. */
   useTimerEffects(phase: TimerPhase): void;
