@@ -33,6 +33,10 @@ export const phone: AppHost = {
   print: async (title) => (await import('./print.ts')).print(title),
   secureStorage: async () => (await import('./secure-storage.ts')).secureStorageAdapter,
   writeClipboardText: (text) => Clipboard.write({ string: text }),
+  createBleTransport:
+    isInstalled() || 'bluetooth' in navigator
+      ? async () => new (await import('./ble-transport.ts')).PhoneBleTransport()
+      : undefined,
   useTimerEffects: (phase) =>
     useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? nativeKeepAwakeRequest : undefined),
 };

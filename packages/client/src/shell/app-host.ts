@@ -4,6 +4,8 @@
  *
  * A member that the first screen does not need answers by a promise, so that the host can fetch its code late.
  */
+
+import type { BleTransport } from '../base/ble-transport.ts';
 import type { SecureStorage } from '../base/secure-storage.ts';
 import type { TimerPhase } from '../base/timer-phase.ts';
 
@@ -26,6 +28,8 @@ export interface AppHost {
   /** Shared by all who keep a secret; each has keys of its own. */
   secureStorage(): Promise<SecureStorage>;
   writeClipboardText(text: string): Promise<unknown>;
+  /** A new Bluetooth LE central; absent in a browser without Web Bluetooth. */
+  createBleTransport?: (() => Promise<BleTransport>) | undefined;
   /** Haptic cues and the lit screen that go with a timer phase. */
   useTimerEffects(phase: TimerPhase): void;
 }
