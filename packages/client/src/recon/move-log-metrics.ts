@@ -1,31 +1,46 @@
 /** How much and how evenly a smart cube was turned. Of a blindfolded solve only the execution counts. */
 import type { SolveMove } from '../records/timer-records.ts';
+import { classifyMoveToken, groupFaceTurns, isFaceTurn } from './net-turns.ts';
 
 export interface MoveLogMetrics {
+  readonly totalMs: number;
+  readonly memoMs: number | undefined;
   readonly executionMs: number;
+  /** Net turns of faces. */
+  readonly htmCount: number;
   /** Quarter turns of faces; slices and rotations count for nothing. */
   readonly qtmCount: number;
+  readonly htps: number;
   readonly qtps: number;
+  readonly firstMoveLatencyMs: number;
   readonly longestPauseMs: number;
   readonly pauseCount: number;
 }
 
 const PAUSE_MS = 500;
 
-function quarterTurns(token: string): number {
-  if (!/^[^xyzXYZMES]/.test(token)) return 0;
-  return token.endsWith('2') ? 2 : 1;
+function quarterTurns({ m }: SolveMove): number {
+  if (!isFaceTurn(m)) return 0;
+  return classifyMoveToken(m)?.suffix === '2' ? 2 : 1;
 }
 
-export function computeMoveLogMetrics(moves: readonly SolveMove[], totalMs: number, memoMs = 0): MoveLogMetrics {
-  const executionMs = Math.max(0, totalMs - memoMs);
-  const counted = moves.filter(({ ts }) => ts >= memoMs);
+export function computeMoveLogMetrics(moves: readonly SolveMove[], totalMs: number, memoMs?: number): MoveLogMetrics {
+  const startMs = memoMs ?? 0;
+  const executionMs = Math.max(0, totalMs - startMs);
+  const counted = moves.filter(({ ts }) => ts >= startMs);
   const gaps = counted.slice(1).map(({ ts }, before) => ts - counted[before]!.ts);
-  const qtmCount = counted.reduce((count, { m }) => count + quarterTurns(m.trim()), 0);
+  const htmCount = groupFaceTurns(counted).filter(({ m }) => isFaceTurn(m)).length;
+  const qtmCount = counted.reduce((count, move) => count + quarterTurns(move), 0);
+  const perSecond = (count: number) => (executionMs >= 1 ? count / (executionMs / 1000) : 0);
   return {
+    totalMs,
+    memoMs,
     executionMs,
+    htmCount,
     qtmCount,
-    qtps: executionMs >= 1 ? qtmCount / (executionMs / 1000) : 0,
+    htps: perSecond(htmCount),
+    qtps: perSecond(qtmCount),
+    firstMoveLatencyMs: (counted[0]?.ts ?? startMs) - startMs,
     longestPauseMs: gaps.reduce((longest, gap) => Math.max(longest, gap), 0),
     pauseCount: gaps.filter((gap) => gap > PAUSE_MS).length,
   };

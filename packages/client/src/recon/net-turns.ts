@@ -40,3 +40,22 @@ export function groupFaceTurns(moves: readonly SolveMove[]): NetTurn[] {
   });
   return groups;
 }
+
+/** Every turn of the log by itself. */
+export const singleTurns = (moves: readonly SolveMove[]): NetTurn[] =>
+  moves.flatMap((move, index) => groupFaceTurns([move]).map((turn) => ({ ...turn, startIdx: index, endIdx: index })));
+
+/** By its first and last character alone; nothing for an empty token. */
+export function classifyMoveToken(token: string) {
+  const text = token.trim();
+  const family = text[0];
+  if (!family) return undefined;
+  const suffix = /['2]$/.exec(text)?.[0] ?? '';
+  return { family, suffix, isRotation: 'xyzXYZ'.includes(family), isSlice: 'MES'.includes(family) };
+}
+
+/** Neither a slice nor a rotation: what the half and the quarter turn metric count. */
+export function isFaceTurn(token: string): boolean {
+  const kind = classifyMoveToken(token);
+  return kind !== undefined && !kind.isRotation && !kind.isSlice;
+}

@@ -3,11 +3,11 @@
  * with it. From the turns alone, pairs are believed to be slices only where together they bring the centres home.
  */
 import type { CubeFace } from '../base/cube-colors.ts';
-import { type FaceDestinations, faceMapForRotation } from '../puzzles/cube/remap-moves.ts';
+import { type FaceDestinations, faceMapForRotation, invertTurnToken } from '../puzzles/cube/remap-moves.ts';
 import type { NetTurn } from './net-turns.ts';
 
 /** The turns `a` and `b`, in either order, are the slice and then the rotation. */
-const SLICE_PAIRS = [
+export const SLICE_PAIRS = [
   { slice: 'M', a: 'R', b: "L'", rotation: 'x' },
   { slice: "M'", a: "R'", b: 'L', rotation: "x'" },
   { slice: 'M2', a: 'R2', b: "L2'", rotation: 'x2' },
@@ -22,12 +22,28 @@ const SLICE_PAIRS = [
   { slice: "S2'", a: 'F2', b: "B2'", rotation: "z2'" },
 ] as const;
 
-/** Where each pair of turns, as a text, takes the centres. */
-const centreMoves = new Map(
-  SLICE_PAIRS.flatMap(({ a, b, rotation }) =>
-    [`${a} ${b}`, `${b} ${a}`].map((turns) => [turns, faceMapForRotation(rotation)] as const),
+export interface SliceReading {
+  readonly slice: string;
+  readonly rotation: string;
+}
+
+const readings: ReadonlyMap<string, SliceReading> = new Map(
+  SLICE_PAIRS.flatMap(({ slice, a, b, rotation }) =>
+    [`${a} ${b}`, `${b} ${a}`].map((turns) => [turns, { slice, rotation }] as const),
   ),
 );
+
+/** By the two turns with a blank between them, in either order. */
+export const slicePairMap = (): ReadonlyMap<string, SliceReading> => readings;
+
+/** The two turns, and the rotation after them, that make up a slice. */
+export function sliceToPair(token: string): { a: string; b: string; rotation: string } | undefined {
+  const pair = SLICE_PAIRS.find(({ slice }) => slice === token);
+  return pair && { a: pair.a, b: pair.b, rotation: invertTurnToken(pair.rotation) };
+}
+
+/** Where each pair of turns takes the centres. */
+const centreMoves = new Map(Array.from(readings, ([turns, { rotation }]) => [turns, faceMapForRotation(rotation)]));
 
 /** An orientation lists where each of these centres has got to. */
 const HOME = 'UDFBRL';

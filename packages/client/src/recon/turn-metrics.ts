@@ -50,7 +50,7 @@ export function solveTurnMetrics(solve: SolveRecord): TurnMetrics | undefined {
   return measured.get(solve);
 }
 
-const meanOf = (values: readonly number[]): number | undefined =>
+export const meanOf = (values: readonly number[]): number | undefined =>
   values.length > 0 ? values.reduce((sum, value) => sum + value, 0) / values.length : undefined;
 
 /** Means over the `n` finished solves that have a log of their moves. */

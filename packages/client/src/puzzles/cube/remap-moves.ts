@@ -33,3 +33,6 @@ export function remapAlg(text: string, faces: FaceDestinations): string | undefi
   const moves = (text.match(/\S+/g) ?? []).map((token) => remapMove(token, faces));
   return moves.includes(undefined) ? undefined : moves.join(' ');
 }
+
+/** A half turn keeps its direction: "R2" is taken back by "R2'". */
+export const invertTurnToken = (token: string): string => (token.endsWith("'") ? token.slice(0, -1) : `${token}'`);
