@@ -1,0 +1,15 @@
+export const stepTexts = Object.freeze({
+  title: { en: 'Step-by-step', zh: '分步解法' },
+  compare: { en: 'Compare all', zh: '对比全部' },
+  computing: { en: 'Computing…', zh: '计算中…' },
+  error: { en: 'Unable to compute solution', zh: '未能计算解法' },
+  full: { en: 'Full', zh: '完整' },
+  playWhole: { en: 'play whole solve', zh: '演示整套还原' },
+  skip: { en: '(skip)', zh: '(跳过)' },
+  noSolution: { en: 'no solution', zh: '未找到' },
+  comparison: { en: 'Method comparison', zh: '解法对比' },
+  comparing: { en: 'Computing… (first run builds prune tables)', zh: '计算中… (首次运行需要构建剪枝表)' },
+  failed: { en: 'failed', zh: '失败' },
+  moves: { en: 'moves', zh: '步' },
+  fewest: { en: 'Fewest moves', zh: '步数最少' },
+});
