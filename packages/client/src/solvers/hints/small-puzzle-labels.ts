@@ -21,7 +21,6 @@ export const smallPuzzleHintLabels = (event: HintEvent, language: Language) => (
   computing: { en: 'Computing…', zh: '计算中…' }[language],
   failed: { en: 'Unable to compute hints', zh: '未能计算解法' }[language],
   fullSolve: { en: 'Full solve', zh: '完整还原' }[language],
-  noSolution: { en: 'no solution', zh: '未找到' }[language],
   perFace: eventTexts[event].perFace[language],
   title: eventTexts[event].title[language],
 });

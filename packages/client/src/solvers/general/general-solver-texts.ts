@@ -1,0 +1,15 @@
+export const generalSolverTexts = Object.freeze({
+  title: { en: 'Solver', zh: '通用求解器' },
+  enter: { en: 'Enter a scramble', zh: '输入打乱' },
+  clear: { en: 'Clear', zh: '清除' },
+  failed: { en: 'Solve failed. Check the scramble and try again.', zh: '求解失败，请检查打乱后重试。' },
+  solution: { en: 'Solution', zh: '解' },
+  moves: { en: 'moves', zh: '步' },
+  inverse: { en: 'Inverse (as scramble):', zh: '逆序（作为打乱）：' },
+  copyFailed: { en: 'Copy failed. Please try again.', zh: '复制失败，请重试。' },
+  solve: { en: 'Solve', zh: '求解' },
+  solving: { en: 'Solving…', zh: '求解中…' },
+  copy: { en: 'Copy', zh: '复制' },
+  copied: { en: 'Copied', zh: '已复制' },
+  close: { en: 'Close', zh: '关闭' },
+});
