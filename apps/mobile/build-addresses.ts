@@ -18,6 +18,7 @@ export const buildAddresses: Plugin = {
     const given = loadEnv(mode, projectRoot, 'TAVRINEL_');
     const constants = [
       ...origins.map((name) => [name, originOf(name, given[name])]),
+      ['TAVRINEL_PUSH_ENVIRONMENT', given.TAVRINEL_PUSH_ENVIRONMENT ?? ''],
       ['TAVRINEL_SUPPORT_MAIL', given.TAVRINEL_SUPPORT_MAIL ?? ''],
     ];
     return {

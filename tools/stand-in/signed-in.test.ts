@@ -1,5 +1,6 @@
 /** What the app does in the name of a signed-in person, against the stand-in. */
 
+import { parseAuthSession } from '@tavrinel/client/account/sign-in/auth-records.ts';
 import { defaultTimerSettings } from '@tavrinel/client/records/settings/timer-settings-record.ts';
 import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import { competitionSlotId } from '@tavrinel/client/scramble/official/competition-slots.ts';
@@ -10,7 +11,7 @@ import { createRootStore } from '@tavrinel/client/shell/core/root-store.ts';
 import { autoMarkListener } from '@tavrinel/client/shell/official/auto-mark.ts';
 import { createOptimalQueue } from '@tavrinel/client/shell/official/optimal-stream.ts';
 import { fromScramble } from '@tavrinel/puzzle-math/cube3x3x3/twophase.ts';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { USERS } from './accounts.ts';
 import { StandIn } from './stand-in.ts';
 
@@ -19,11 +20,11 @@ afterAll(() => standIn.close());
 const fetcher: Fetcher = async (address, options) => standIn.answerApi(new Request(address, options));
 const root = createRootStore('en', 800);
 
+const actions = { login: vi.fn(), logout: vi.fn(), issueWebSessionTicket: vi.fn() };
+
 function signIn(person: 0 | 1, token = standIn.accounts.openSession(USERS[person]).token): void {
-  const { uid, wcaId } = USERS[person];
-  root.setState({
-    account: { busy: false, loading: false, session: { token, user: { uid: `${uid}`, wcaId: wcaId ?? '' } } },
-  });
+  const session = parseAuthSession({ token, user: USERS[person] });
+  root.setState({ account: { busy: false, loading: false, session, actions } });
 }
 
 test('a stored solve marks its scramble, for the one who solved it and as the setting says', async () => {
@@ -66,7 +67,7 @@ test('an optimal scramble leads to the state of its base, and a refused token si
   const outcome = await queue.next(base, signal);
   expect(outcome?.kind === 'ready' && fromScramble(outcome.scramble)).toEqual(fromScramble(scramble));
 
-  signIn(0, 'expired');
+  signIn(0, 'a token that has long expired');
   await expect(queue.next({ ...base, key: 'two' }, signal)).rejects.toMatchObject({ status: 401 });
-  expect(root.getState().account.session).toBeUndefined();
+  expect(actions.logout).toHaveBeenCalledOnce();
 });

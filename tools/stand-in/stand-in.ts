@@ -8,6 +8,7 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { Accounts } from './accounts.ts';
 import { competitionRoutes } from './competitions.ts';
+import { type PushDevices, pushRoutes } from './push.ts';
 import { answerFailure } from './requests.ts';
 import { Generators } from './scrambles/generators.ts';
 import { markRoutes } from './scrambles/marks.ts';
@@ -28,12 +29,14 @@ function serve(frame: Hono, features: readonly Hono[]): Answer {
 
 export class StandIn {
   readonly accounts = new Accounts();
+  readonly pushDevices: PushDevices = new Map();
   readonly #generators = new Generators();
   readonly #archive = new ScrambleArchive(this.#generators);
 
   /** The web API, the static files and the WCA's public API. */
   answerApi = serve(new Hono().use(cors({ allowHeaders: ['Authorization', 'Content-Type', 'X-Battle-Token'] })), [
     signInRoutes(this.accounts),
+    pushRoutes(this.accounts, this.pushDevices),
     competitionRoutes(),
     officialScrambleRoutes(this.#archive),
     statisticsRoutes(this.#archive),

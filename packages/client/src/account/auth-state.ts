@@ -1,14 +1,24 @@
 /** Who is signed in, as far as the screens need to know. */
-export interface AuthSession {
-  readonly token: string;
-  readonly user: { readonly uid: string; readonly wcaId?: string };
+import type { AuthProvider, AuthSession, WebSessionTicket } from './sign-in/auth-records.ts';
+
+export type { AuthSession };
+
+/** The first two never fail: they tell by `error`. */
+export interface AuthActions {
+  /** Ends when the sign-in page shows; the session comes later, by a link back to the app. */
+  login(provider?: AuthProvider): Promise<void>;
+  logout(): Promise<void>;
+  issueWebSessionTicket(): Promise<WebSessionTicket>;
 }
 
 export interface AuthState {
   readonly busy: boolean;
+  readonly error?: boolean;
+  /** The stored session has not been read yet. */
   readonly loading: boolean;
-  readonly session?: AuthSession;
+  readonly session?: AuthSession | undefined;
+  /** Absent for the moment that their code takes to arrive. */
+  readonly actions?: AuthActions;
 }
 
-/** For hosts without accounts. */
-export const signedOut: AuthState = Object.freeze({ busy: false, loading: false });
+export const notYetKnown: AuthState = Object.freeze({ busy: false, loading: true });

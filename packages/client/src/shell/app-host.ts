@@ -5,6 +5,7 @@
  * A member that the first screen does not need answers by a promise, so that the host can fetch its code late.
  */
 
+import type { InstalledAuthBinding } from '../account/sign-in/installed-auth.ts';
 import type { BleTransport } from '../base/ble-transport.ts';
 import type { SecureStorage } from '../base/secure-storage.ts';
 import type { TimerPhase } from '../base/timer-phase.ts';
@@ -27,6 +28,7 @@ export interface AppHost {
   print(title: string): Promise<unknown>;
   /** Shared by all who keep a secret; each has keys of its own. */
   secureStorage(): Promise<SecureStorage>;
+  authBinding(): Promise<InstalledAuthBinding>;
   writeClipboardText(text: string): Promise<unknown>;
   /** A new Bluetooth LE central; absent in a browser without Web Bluetooth. */
   createBleTransport?: (() => Promise<BleTransport>) | undefined;

@@ -44,5 +44,6 @@ export const subjects: readonly SubjectLine[] = [
     when: (state) => state.scrambleSource === 'wca' && hasWcaEventId(settingsOf(state).event),
     load: () => import('./official/official-subject.tsx'),
   },
+  { when: () => true, load: () => import('./account/account-subject.ts') },
   { when: (state) => state.account.session !== undefined, load: () => import('./official/auto-mark.ts') },
 ];

@@ -11,24 +11,29 @@ export interface AboutSettingsProps {
   onOpenLink: (address: string) => void;
 }
 
-const openFullSite = (host: string): LocalizedText => ({ en: `Open ${host}`, zh: `打开 ${host}` });
+export const openFullSite = (host: string): LocalizedText => ({ en: `Open ${host}`, zh: `打开 ${host}` });
 
-/** The way to the web site, if the build names one, and what to name when asking for help. */
-export function AboutSettings({ language, version, onOpenLink }: AboutSettingsProps) {
-  const copy = appCopy[language];
-  const home = publicSiteOrigin && `${publicSiteOrigin}${language === 'zh' ? '/zh' : ''}`;
-  const link = (text: string, address: string) => (
+/** A link that leaves the app. */
+export function SiteLink({ text, address, onOpen }: { text: string; address: string; onOpen(address: string): void }) {
+  return (
     <a
       href={address}
       onClick={(event) => {
         event.preventDefault();
-        onOpenLink(address);
+        onOpen(address);
       }}
     >
       {text}
       <ArrowUpRight className="icon" aria-hidden="true" />
     </a>
   );
+}
+
+/** The way to the web site, if the build names one, and what to name when asking for help. */
+export function AboutSettings({ language, version, onOpenLink }: AboutSettingsProps) {
+  const copy = appCopy[language];
+  const home = publicSiteOrigin && `${publicSiteOrigin}${language === 'zh' ? '/zh' : ''}`;
+  const link = (text: string, address: string) => <SiteLink text={text} address={address} onOpen={onOpenLink} />;
   return (
     <>
       {home && (

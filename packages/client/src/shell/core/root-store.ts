@@ -5,7 +5,7 @@
  * callbacks, answers of the store) reads the state when it runs, never a value it caught.
  */
 import { createStore } from 'zustand/vanilla';
-import { type AuthState, signedOut } from '../../account/auth-state.ts';
+import { type AuthState, notYetKnown } from '../../account/auth-state.ts';
 import type { Language } from '../../base/localized-text.ts';
 import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
 import { firstScrambleSource } from '../../scramble/first-source.ts';
@@ -59,6 +59,8 @@ export interface RootState {
   /** A player of a battle is in the middle of an attempt. */
   battleActive: boolean;
   account: AuthState;
+  /** The person has signed out, and the embedded account page has not been told yet. */
+  webSignOutDue?: boolean;
   /** The height of the bar at the foot of the screen, which popups and toasts keep clear of. */
   bottomInset: number;
   fullscreen: boolean;
@@ -106,7 +108,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     view: 'timer',
     playerMode: 1,
     battleActive: false,
-    account: signedOut,
+    account: notYetKnown,
     bottomInset: 0,
     historyTab: 'history',
     statisticsDialogOpen: false,

@@ -23,7 +23,8 @@ export function createOptimalSource(root: RootStore): OptimalSource {
   return {
     account() {
       const state = root.getState();
-      if (state.account.loading || state.account.busy) return { pending: true };
+      // The first scramble does not wait for the stored session to be read: most people have none.
+      if (state.account.busy) return { pending: true };
       return state.account.session && { pending: false, key: ownerKey(state) };
     },
     // Until a slot has asked for one there is nothing to work ahead of.

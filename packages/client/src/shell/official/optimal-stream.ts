@@ -1,9 +1,9 @@
 /** The optimal queue, asking the server in the name of whoever is signed in. */
-import { signedOut } from '../../account/auth-state.ts';
 import { OptimalQueue } from '../../scramble/optimal/optimal-queue.ts';
 import { CloudOptimalScrambleHttpError, streamServerSolve } from '../../scramble/optimal/server-solve.ts';
 import { mobileApiUrl } from '../../server/addresses.ts';
 import { platformFetcher } from '../../server/request.ts';
+import { signOutFromApp } from '../account/sign-out.ts';
 import { signedInSession } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 
@@ -18,7 +18,7 @@ export function createOptimalQueue(root: RootStore, fetcher = platformFetcher): 
       return await streamServerSolve(scramble, { url, headers, fetcher, signal });
     } catch (error) {
       const isRefused = error instanceof CloudOptimalScrambleHttpError && error.status === 401;
-      if (isRefused && !signal.aborted && currentToken() === token) root.setState({ account: signedOut });
+      if (isRefused && !signal.aborted && currentToken() === token) void signOutFromApp(root);
       throw error;
     }
   });

@@ -6,6 +6,7 @@ import { LanguageThemeSettings } from '../../settings/panels/language-theme-sett
 import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
 import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
+import { AccountPanel } from '../account/account-panel.tsx';
 import { OfficialSwitches } from '../official/official-switches.tsx';
 import { SeedPanel } from '../seeds/seed-panel.tsx';
 import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
@@ -31,5 +32,5 @@ export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly Compon
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],
   data: [StoredDataPanel, LocalBackupsPanel, FileImportPanel, FileExportPanel],
-  advanced: [SeedPanel, KeymapPanel, ResetPanel, AboutPanel],
+  advanced: [SeedPanel, KeymapPanel, ResetPanel, AccountPanel, AboutPanel],
 };

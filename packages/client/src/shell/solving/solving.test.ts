@@ -421,7 +421,7 @@ test('listeners add to a solve and hear once that it is saved, whatever other li
     saved: ({ solve, ownerAtSaveStart, isLatestAttempt }) => saved(solve.timeMs, ownerAtSaveStart, isLatestAttempt),
   });
   const signedOut = root.getState().account;
-  root.setState({ account: { ...signedOut, session: { user: { uid: '7' } } as AuthSession } });
+  root.setState({ account: { ...signedOut, session: { user: { uid: 7 } } as AuthSession } });
   const failing = app.failSaves();
   solving.start(5);
   app.solve(1000);
