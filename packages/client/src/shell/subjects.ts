@@ -30,6 +30,11 @@ export const subjects: readonly SubjectLine[] = [
     when: (state) => settingsOf(state).round.on || settingsOf(state).dailySolveGoal !== null,
     load: () => import('./trainers/practice-progress.tsx'),
   },
+  { layer: 'timer.solver-tool', load: () => import('./solvers/solver-tool.tsx') },
+  {
+    when: (state) => ['222', 'pyra', 'skewb', 'sq1', 'mega'].includes(settingsOf(state).event),
+    load: () => import('./solvers/hints-subject.tsx'),
+  },
   { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },
   {
     when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,
