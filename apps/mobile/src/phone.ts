@@ -38,6 +38,8 @@ export const phone: AppHost = {
     isInstalled() || 'bluetooth' in navigator
       ? async () => new (await import('./ble-transport.ts')).PhoneBleTransport()
       : undefined,
+  createStackmatSource: async () =>
+    (await import('@tavrinel/client/devices/stackmat/stackmat-source.ts')).createStackmatSource(),
   useTimerEffects: (phase) =>
     useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? nativeKeepAwakeRequest : undefined),
 };

@@ -12,10 +12,8 @@ export interface TimerDeviceEvent {
   readonly inspectTime?: number;
 }
 
+/** All that the first screen knows of the devices; they answer for themselves once their code has arrived. */
 export interface TimerDevices {
-  subscribe(listener: (kind: ExternalTimerKind, event: TimerDeviceEvent) => void): () => void;
   /** While a device does, presses and keys don't. */
-  drivesTimer(): boolean;
+  drivesTimer: () => boolean;
 }
-
-export const noTimerDevices: TimerDevices = { subscribe: () => () => {}, drivesTimer: () => false };

@@ -9,6 +9,7 @@ import type { InstalledAuthBinding } from '../account/sign-in/installed-auth.ts'
 import type { BleTransport } from '../base/ble-transport.ts';
 import type { SecureStorage } from '../base/secure-storage.ts';
 import type { TimerPhase } from '../base/timer-phase.ts';
+import type { StackmatSource } from '../devices/stackmat/stackmat-source.ts';
 
 /** A listener that the phone registers after a moment. */
 export type ListenerHandle = Promise<{ remove(): unknown }>;
@@ -32,6 +33,8 @@ export interface AppHost {
   writeClipboardText(text: string): Promise<unknown>;
   /** A new Bluetooth LE central; absent in a browser without Web Bluetooth. */
   createBleTransport?: (() => Promise<BleTransport>) | undefined;
+  /** A listener to a Stackmat timer at the microphone input. */
+  createStackmatSource?: (() => Promise<StackmatSource>) | undefined;
   /** Haptic cues and the lit screen that go with a timer phase. */
   useTimerEffects(phase: TimerPhase): void;
 }

@@ -1,6 +1,6 @@
 /** Everything that lives as long as the root screen, made once and joined here. */
 
-import { noTimerDevices, type TimerDevices } from '../devices/timer-devices.ts';
+import type { TimerDevices } from '../devices/timer-devices.ts';
 import { ScrambleSupply } from '../scramble/scramble-supply.ts';
 import { SessionSummarizer } from '../stats/session-summary.ts';
 import type { PendingSolves } from '../store/pending-solves.ts';
@@ -21,7 +21,6 @@ import { createScrambleSources } from './scramble/app-sources.ts';
 import { ScrambleQueue } from './scramble/scramble-queue.ts';
 import { SourceChanges } from './scramble/source-changes.ts';
 import { Commands } from './solving/commands.ts';
-import { ExternalAttempts } from './solving/external-attempts.ts';
 import { LastSolve } from './solving/last-solve.ts';
 import { SolveChanges } from './solving/solve-changes.ts';
 import { Solving } from './solving/solving.ts';
@@ -42,7 +41,6 @@ export interface AppServices {
   readonly sourceChanges: SourceChanges;
   readonly lastSolve: LastSolve;
   readonly devices: TimerDevices;
-  readonly externalAttempts: ExternalAttempts;
   /** Keeps what it knows of the shown list, also while no screen shows its figures. */
   readonly summarizer: SessionSummarizer;
   readonly handles: ScreenHandles;
@@ -60,7 +58,7 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
   const solving: Solving = new Solving(root, changes, queue, pendingSolves);
   const sounds = createTimerSounds(() => settingsOf(root.getState()));
   const cues = createTimerSoundEffects(sounds);
-  const devices = noTimerDevices;
+  const devices: TimerDevices = { drivesTimer: () => false };
   const driver: TimerDriver = new TimerDriver(() => {
     const state = root.getState();
     const { holdMs, inspectionSec } = settingsOf(state);
@@ -89,7 +87,6 @@ export function createAppServices(host: AppHost, store: TimerStore, pendingSolve
     devices,
     commands: new Commands(core),
     sourceChanges: new SourceChanges(core),
-    externalAttempts: new ExternalAttempts(core),
     stopGuard: new StopGuard(driver),
     subjects: new SubjectLoader(subjects),
     summarizer: new SessionSummarizer(),

@@ -96,7 +96,6 @@ export function startApp(services: AppServices): () => void {
     listenForKeys(services),
     ignoreSecondTapOnWhatIsGone(),
     followBackButton(services),
-    services.devices.subscribe(services.externalAttempts.hear),
     followNetwork(services, isOver),
     warmUpSounds(services),
     () => document.removeEventListener('fullscreenchange', fullscreenChanged),

@@ -35,6 +35,9 @@ export const subjects: readonly SubjectLine[] = [
     when: (state) => ['222', 'pyra', 'skewb', 'sq1', 'mega'].includes(settingsOf(state).event),
     load: () => import('./solvers/hints-subject.tsx'),
   },
+  { when: () => true, load: () => import('./devices/device-controls.tsx') },
+  { layer: 'timer.smart-timer-device', load: () => import('./devices/smart-timer-subject.tsx') },
+  { layer: 'timer.stackmat-device', load: () => import('./devices/stackmat-subject.tsx') },
   { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },
   {
     when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,

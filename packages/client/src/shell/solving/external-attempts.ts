@@ -20,6 +20,10 @@ export class ExternalAttempts {
 
   constructor(private readonly on: { root: RootStore; driver: TimerDriver; queue: ScrambleQueue; solving: Solving }) {}
 
+  get runningKind(): ExternalTimerKind | undefined {
+    return this.attempt?.running ? this.attempt.kind : undefined;
+  }
+
   readonly hear = (kind: ExternalTimerKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
     const { driver, solving } = this.on;
     const mayBegin = beginning.includes(state) && this.isAllowed;
@@ -37,6 +41,9 @@ export class ExternalAttempts {
       else this.attempt = undefined;
     } else if (state === 'STOPPED' && attempt.running && isTime(solveTime)) {
       driver.stopExternal(solveTime, inspectTime);
+      this.attempt = undefined;
+    } else if (!attempt.running && (state === 'HANDS_OFF' || state === 'STOPPED')) {
+      // The hands left without a start, and the scramble may be another by the next one.
       this.attempt = undefined;
     }
   };

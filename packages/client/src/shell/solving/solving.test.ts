@@ -163,6 +163,20 @@ test('a device times the scramble that its hands went down on; a run it abandons
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
 });
 
+test('hands that leave the pads without a start hold no scramble, and a late memo mark fits the time', async () => {
+  const { hear, current, changes, store, solving, root } = await start();
+  await changes.run(() => store.updateSettings({ event: '333bld' }));
+  current.event = '333bld';
+  hear('smart-timer', { state: 'HANDS_ON' });
+  hear('smart-timer', { state: 'HANDS_OFF' });
+  current.scramble = 'F D';
+  hear('smart-timer', { state: 'RUNNING' });
+  solving.markMemo(performance.now() + 9000);
+  hear('smart-timer', { state: 'STOPPED', solveTime: 8000 });
+  await changes.settled;
+  expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 8000, bld: { memoMs: 8000 }, scramble: 'F D' }]);
+});
+
 /** An app with one solve whose save has failed, and the store working again. */
 async function startWithUnsaved() {
   const app = await start();

@@ -1,0 +1,44 @@
+import { useStore } from 'zustand';
+import { DeviceCenter, type DeviceCenterItem } from '../../devices/center/device-center.tsx';
+import { deviceCenterLabels as labels } from '../../devices/device-words.ts';
+import { createInputAdapterRegistry, INPUT_ADAPTERS, type TimerDeviceKind } from '../../devices/input-adapters.ts';
+import type { ExternalTimerKind } from '../../devices/timer-devices.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
+import { languageOf } from '../core/root-selectors.ts';
+import type { Subject } from '../core/subject-loader.ts';
+import { devicesOf } from './root-devices.ts';
+
+/** Nothing where the host does not offer that kind of device. */
+export type DeviceRow = Pick<DeviceCenterItem, 'active' | 'detail' | 'onSelect'> | undefined;
+
+function useTimerRow(kind: ExternalTimerKind): DeviceRow {
+  const services = useApp();
+  const devices = devicesOf(services);
+  const language = useRoot(languageOf);
+  const isStackmat = kind === 'stackmat';
+  const active = useStore(devices.timers.store, (now) => (isStackmat ? now.stackmat.listening : now.timer.connected));
+  if (!(isStackmat ? services.host.createStackmatSource : services.host.createBleTransport)) return undefined;
+  const detail = active ? labels[isStackmat ? 'listening' : 'connected'][language] : undefined;
+  return { active, detail, onSelect: () => devices.openTimerDialog(kind) };
+}
+
+/** The device center with the rows of this app. */
+export function DeviceControls() {
+  const language = useRoot(languageOf);
+  const rows: Partial<Record<TimerDeviceKind, DeviceRow>> = {
+    'smart-timer': useTimerRow('smart-timer'),
+    stackmat: useTimerRow('stackmat'),
+  };
+  const items = createInputAdapterRegistry({ adapterIds: Object.keys(rows), registrations: INPUT_ADAPTERS })
+    .list()
+    .flatMap(({ id, kind }) => {
+      const row = rows[id];
+      return row ? [{ id, kind, label: labels[kind][language], ...row }] : [];
+    });
+  return <DeviceCenter items={items} ariaLabel={labels.title[language]} menuLabel={labels.menu[language]} />;
+}
+
+export const subject: Subject = {
+  places: { devices: DeviceControls },
+  start: (services) => devicesOf(services).start(),
+};
