@@ -18,9 +18,10 @@ export interface BuiltApp {
   close(): Promise<void>;
 }
 
-export async function startBuiltApp(): Promise<BuiltApp> {
+/** `args`: Chromium's own, such as those that give it a microphone or Bluetooth. */
+export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
   const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
+  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium', args });
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
   const standIn = standInOf(server);
