@@ -24,11 +24,13 @@ const isTime = (ms: number): boolean => Number.isFinite(ms) && ms >= 0;
 export class ManualStageMarker {
   private options = inactive;
   private state = unmarked;
+  private readonly markedByHand = new Set<MarkerStage>();
 
   constructor(private readonly onChange: (state: StageSplitState) => void) {}
 
   begin(options: MarkerOptions): void {
     this.options = options;
+    this.markedByHand.clear();
     this.enter(unmarked);
   }
 
@@ -39,7 +41,18 @@ export class ManualStageMarker {
   markStage(stage: MarkerStage, ms: number): void {
     const { stages } = this.state;
     if (!this.options.multiStage || !isTime(ms) || stages[stage] !== undefined) return;
+    this.markedByHand.add(stage);
     this.enter({ ...this.state, stages: { ...stages, [stage]: ms } });
+  }
+
+  /** Takes the ends that a smart cube's moves show so far. They may still move; a mark made by hand never does. */
+  observeMoves(ends: StageSplitState['stages']): void {
+    if (!this.options.multiStage) return;
+    for (const stage of MARKER_STAGES) {
+      const [ms, { stages }] = [ends[stage], this.state];
+      if (ms !== undefined && ms !== stages[stage] && !this.markedByHand.has(stage))
+        this.enter({ ...this.state, stages: { ...stages, [stage]: ms } });
+    }
   }
 
   markMemo(memoMs: number): void {

@@ -81,7 +81,7 @@ export function timeSteps(
   });
 }
 
-const CFOP_STEPS = ['cross', 'f2l', 'oll', 'pll'] as const;
+export const CFOP_STEPS = ['cross', 'f2l', 'oll', 'pll'] as const;
 
 export function computeCfopStepMetrics(
   scramble: string,

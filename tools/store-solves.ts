@@ -1,0 +1,23 @@
+import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
+import type { Page } from 'playwright';
+
+/** Makes these the 3x3x3 solves of the built app's active session, and starts it again. */
+export async function storeSolves(page: Page, solves: readonly SolveRecord[]): Promise<void> {
+  await page.locator('.shell-stat-rail').waitFor();
+  await page.evaluate(async (json) => {
+    const done = <Result>(request: IDBRequest<Result>) =>
+      new Promise<Result>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = () => reject(request.error);
+      });
+    const database = await done(indexedDB.open('tavrinel-mobile'));
+    const store = database.transaction('app-state', 'readwrite').objectStore('app-state');
+    const data = await done(store.get('timer'));
+    data.database.dataBySession[data.database.activeSessionId] = { '333': JSON.parse(json) };
+    store.put(data, 'timer');
+    await new Promise((resolve) => store.transaction.addEventListener('complete', resolve));
+    database.close();
+  }, JSON.stringify(solves));
+  await page.reload();
+  await page.locator('.shell-stat-rail').waitFor();
+}
