@@ -16,6 +16,7 @@ import { officialBench } from './official.ts';
 import { picturesBench } from './pictures.ts';
 import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
+import { recordingBench } from './recording.ts';
 import { searchBench } from './search.ts';
 import { seedsBench } from './seeds.ts';
 import { sideEventsBench } from './side-events.ts';
@@ -40,6 +41,7 @@ const benches: Record<string, Bench> = {
   official: officialBench,
   preview: previewBench,
   pictures: puzzlePicturesBench,
+  recording: recordingBench,
   search: searchBench,
   seeds: seedsBench,
   'side-events': sideEventsBench,

@@ -9,6 +9,7 @@ import { cors } from 'hono/cors';
 import { Accounts } from './accounts.ts';
 import { competitionRoutes } from './competitions.ts';
 import { type PushDevices, pushRoutes } from './push.ts';
+import { replayShareRoutes } from './replay-shares.ts';
 import { answerFailure } from './requests.ts';
 import { Generators } from './scrambles/generators.ts';
 import { markRoutes } from './scrambles/marks.ts';
@@ -41,6 +42,7 @@ export class StandIn {
     officialScrambleRoutes(this.#archive),
     statisticsRoutes(this.#archive),
     markRoutes(this.accounts),
+    replayShareRoutes(this.accounts),
     optimalSolveRoutes(this.accounts, this.#generators),
   ]);
 

@@ -120,11 +120,6 @@ export class TimerStore {
   constructor(
     private readonly driver: TimerStorage,
     private readonly environment: TimerEnvironment = deviceEnvironment,
-    private readonly reanalyzeSessionStages: (byEvent: SolvesByEvent) => StageReanalysis = (byEvent) => ({
-      byEvent,
-      scanned: 0,
-      updated: 0,
-    }),
   ) {}
 
   load(): Promise<TimerData> {
@@ -295,10 +290,13 @@ export class TimerStore {
   }
 
   /** Computes the stage data of a session's recorded solves anew. */
-  reanalyze(sessionId: string): Promise<{ data: TimerData; scanned: number; updated: number }> {
+  reanalyze(
+    sessionId: string,
+    reanalyzeStages: (byEvent: SolvesByEvent) => Promise<StageReanalysis>,
+  ): Promise<{ data: TimerData; scanned: number; updated: number }> {
     return this.run(async () => {
       const data = await this.loadUnlocked();
-      const { byEvent, scanned, updated } = this.reanalyzeSessionStages(sessionSolves(data.database, sessionId));
+      const { byEvent, scanned, updated } = await reanalyzeStages(sessionSolves(data.database, sessionId));
       if (updated === 0) return { data, scanned, updated };
       const database = withSessionSolves(data.database, sessionId, byEvent);
       return { data: await this.writeSessionData({ ...data, database }), scanned, updated };

@@ -1,4 +1,5 @@
 import { ArrowRight } from 'lucide-react';
+import { computeStageSegments } from '../../recon/stages/stage-segments.ts';
 import { formatSolveResult } from '../../records/results/solve-results.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
@@ -16,8 +17,6 @@ interface Labelled {
 export interface CompareSolvesDialogProps extends Labelled {
   solveA: SolveRecord;
   solveB: SolveRecord;
-  /** Works out the stages of a solve that was stored without them. */
-  analyse?: Parameters<typeof compareSolves>[2];
   onClose: () => void;
 }
 
@@ -25,8 +24,8 @@ const speedText = (tps: number | undefined, labels: CompareLabels) => `${tps?.to
 
 /** Two solves side by side, stage by stage. */
 export function CompareSolvesDialog(props: CompareSolvesDialogProps) {
-  const { labels, solveA, solveB, analyse = () => undefined, onClose } = props;
-  const { a, b, stages } = compareSolves(solveA, solveB, analyse);
+  const { labels, solveA, solveB, onClose } = props;
+  const { a, b, stages } = compareSolves(solveA, solveB, computeStageSegments);
   const notice = a.stageSegments
     ? !b.stageSegments && labels.noStageB
     : labels[b.stageSegments ? 'noStageA' : 'noStageBoth'];

@@ -11,6 +11,7 @@ import { OfficialSwitches } from '../official/official-switches.tsx';
 import { SeedPanel } from '../seeds/seed-panel.tsx';
 import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
 import { FileExportPanel, FileImportPanel, LocalBackupsPanel, StoredDataPanel } from '../transfer/data-panels.tsx';
+import { ReanalysisPanel } from '../transfer/reanalysis-panel.tsx';
 import {
   AboutPanel,
   ColorNeutralPanel,
@@ -31,6 +32,6 @@ export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly Compon
   training: [TrainingPanel, RoundPanel, SubsetPanel],
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],
-  data: [StoredDataPanel, LocalBackupsPanel, FileImportPanel, FileExportPanel],
+  data: [StoredDataPanel, LocalBackupsPanel, FileImportPanel, FileExportPanel, ReanalysisPanel],
   advanced: [SeedPanel, KeymapPanel, ResetPanel, AccountPanel, AboutPanel],
 };

@@ -12,7 +12,7 @@ import type { PanelProps } from '../settings/settings-panels.tsx';
 import { exportByKind } from './exports.ts';
 import { importBackup, importSessions, restoreLocalBackup, undoLastImport, whileInSettings } from './imports.ts';
 
-function useControlsRest(): boolean {
+export function useControlsRest(): boolean {
   const phase = useTimerPhase();
   return useRoot((state) => state.mutationBusy) || !isAttemptInactive(phase);
 }

@@ -1,0 +1,25 @@
+/** The row that reanalyses the active session, joined to the store. */
+import { ReanalyzePanel } from '../../transfer/panels/reanalyze-panel.tsx';
+import { useApp } from '../core/app-context.ts';
+import type { StoreChanges } from '../core/store-changes.ts';
+import type { PanelProps } from '../settings/settings-panels.tsx';
+import { useControlsRest } from './data-panels.tsx';
+
+async function reanalyzeActiveSession(changes: StoreChanges) {
+  let counts = { scanned: 0, updated: 0 };
+  await changes.runAlone(async () => {
+    const { reanalyzeInWorker } = await import('../../recon/reanalysis/reanalysis-client.ts');
+    const { database } = await changes.store.load();
+    const { data, ...found } = await changes.store.reanalyze(database.activeSessionId, reanalyzeInWorker);
+    counts = found;
+    return data;
+  });
+  return counts;
+}
+
+export function ReanalysisPanel({ language }: PanelProps) {
+  const { changes } = useApp();
+  return (
+    <ReanalyzePanel language={language} run={() => reanalyzeActiveSession(changes)} disabled={useControlsRest()} />
+  );
+}
