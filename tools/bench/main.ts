@@ -16,6 +16,7 @@ import { officialBench } from './official.ts';
 import { picturesBench } from './pictures.ts';
 import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
+import { realTimersBench } from './real-timers.ts';
 import { recordingBench } from './recording.ts';
 import { searchBench } from './search.ts';
 import { seedsBench } from './seeds.ts';
@@ -42,6 +43,7 @@ const benches: Record<string, Bench> = {
   preview: previewBench,
   pictures: puzzlePicturesBench,
   recording: recordingBench,
+  'real-timers': realTimersBench,
   search: searchBench,
   seeds: seedsBench,
   'side-events': sideEventsBench,

@@ -88,8 +88,6 @@ function Signal({ status, localize }: { status: StackmatSnapshot; localize: Loca
         <div>
           <div style={{ width: `${Math.min(100, Math.round(status.signalLevel * 100))}%` }} />
         </div>
-      </div>
-      <div className="device-facts">
         <DeviceFact label={localize(words.timerState)} value={localize(stackmatPhaseLabel[status.phase])} />
         <DeviceFact label={localize(words.reading)} value={status.signalPresent ? formatSolveTime(status.ms) : '—'} />
       </div>

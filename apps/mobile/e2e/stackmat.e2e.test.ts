@@ -1,0 +1,55 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import {
+  repeated,
+  runningTo,
+  solveReadings,
+  stackmatSound,
+} from '@tavrinel/client/devices/stackmat/simulated-stackmat.ts';
+import { expect, onTestFinished, test } from 'vitest';
+import { chooseDevice } from '../../../tools/device-screens.ts';
+import { startBuiltApp } from './built-app.ts';
+import { handsOn, readout, seePhase, seeRestOver } from './hands.ts';
+import { shownScramble, storedSolves } from './stored-solves.ts';
+
+/** 16 bits, one channel, 44,100 Hz. */
+function soundFile(sound: Float32Array): string {
+  const samples = Buffer.from(Int16Array.from(sound, (sample) => sample * 32_767).buffer);
+  const words = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer);
+  const format = words(16, 0x1_0001, 44_100, 88_200, 0x10_0002);
+  const parts = ['RIFF', words(36 + samples.length), 'WAVEfmt ', format, 'data', words(samples.length), samples];
+  const folder = mkdtempSync(join(tmpdir(), 'stackmat-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  writeFileSync(join(folder, 'line.wav'), Buffer.concat(parts.map((part) => Buffer.from(part))));
+  return join(folder, 'line.wav');
+}
+
+test('a Stackmat at the microphone leaves its own time; a cable pulled during a solve leaves none', async () => {
+  const line = [...repeated(12, ['I', 0]), ...solveReadings(1873), ...repeated(4, ['I', 0]), ...runningTo(900, 'S')];
+  const app = await startBuiltApp([
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+    `--use-file-for-fake-audio-capture=${soundFile(stackmatSound(line, { level: -0.4 }))}%noloop`,
+  ]);
+  onTestFinished(app.close);
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const first = await shownScramble(page);
+  await chooseDevice(page, /Stackmat microphone/);
+  await page.getByText('Connected, decoding').waitFor();
+  await page.keyboard.press('Escape');
+
+  await seePhase(page, 'running');
+  await page.keyboard.press('Space');
+  await page.getByText('The connection to the timer was lost. This solve was not saved.').waitFor();
+  expect(await readout(page).getAttribute('class')).not.toContain('running');
+  expect(await shownScramble(page)).not.toBe(first);
+
+  // With no timer to be heard, the screen times again.
+  await seeRestOver(page);
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+
+  expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 1873, scramble: first }]);
+  expect(app.errors).toEqual([]);
+});
