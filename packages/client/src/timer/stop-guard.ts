@@ -9,7 +9,7 @@
 import type { TimerDriver } from './timer-driver.ts';
 import './stop-guard.css';
 
-const REST_MS = 300;
+export const REST_MS = 300;
 
 /** The one kind of control that takes a press during a run. */
 const splitControl = '[data-split-control]';

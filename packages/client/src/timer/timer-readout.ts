@@ -1,7 +1,7 @@
 /** The text of the big timer. */
 
 import type { TimerPhase } from '../base/timer-phase.ts';
-import { formatSolveResult, formatSolveTime } from '../records/results/solve-results.ts';
+import { formatSolveResult, formatSolveTime, type TimePrecision } from '../records/results/solve-results.ts';
 import { inspectionDisplayText } from '../records/settings/inspection-rules.ts';
 import type { TimingSettings } from '../records/settings/timer-settings.ts';
 import { effectiveTimeMs, type Penalty, type SolveRecord } from '../records/timer-records.ts';
@@ -18,7 +18,7 @@ export interface TimerDisplay {
   lastPenalty: Penalty | null;
   hideTime: boolean;
   /** Decimals of a finished time. */
-  precision?: TimingSettings['precision'];
+  precision?: TimePrecision;
   runningPrecision?: TimingSettings['runningPrecision'];
 }
 
@@ -80,10 +80,9 @@ export interface TimedPlayer {
   penalty: 'ok' | '+2' | 'dnf';
 }
 
-export type PlayerDisplaySettings = Pick<
-  TimingSettings,
-  'hideTime' | 'inspectionSec' | 'precision' | 'runningPrecision'
->;
+export interface PlayerDisplaySettings extends Pick<TimerDisplay, 'hideTime' | 'precision' | 'runningPrecision'> {
+  inspectionSec: number;
+}
 
 export function playerTimerText(player: TimedPlayer, nowMs: number, settings: PlayerDisplaySettings): string {
   const penalty = player.penalty === 'dnf' ? 'DNF' : player.penalty;

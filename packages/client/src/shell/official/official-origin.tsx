@@ -1,6 +1,6 @@
-import { useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { useStore } from 'zustand';
-import { timerEventName } from '../../catalogue/timer-events.ts';
+import { type TimerEventId, timerEventName } from '../../catalogue/timer-events.ts';
 import { fromWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { formatSolveTime } from '../../records/results/solve-results.ts';
 import { competitionSlotId } from '../../scramble/official/competition-slots.ts';
@@ -27,12 +27,21 @@ const MARKS_WAIT_MS = 400;
 
 /** Under an official scramble: its competition, its marks and the progress through a small pool. */
 export function OfficialOrigin() {
-  const language = useRoot(languageOf);
   const slot = useRoot((state) => currentScrambleSlot(state.scrambleHistory));
   const record = slot?.currentReal;
+  if (!record) return null;
+  return (
+    <CompetitionOrigin record={record} event={slot.event}>
+      <Marks key={slot.id} record={record} />
+    </CompetitionOrigin>
+  );
+}
+
+export function CompetitionOrigin(props: { record: CompetitionScramble; event: TimerEventId; children?: ReactNode }) {
+  const { record, event, children } = props;
+  const language = useRoot(languageOf);
   const index = useLoaded(loadCompetitionIndex).value;
   useLoaded(language === 'zh' ? loadCompetitionNamesZh : undefined);
-  if (!record) return null;
   const competition = index?.find(({ id }) => id === record.competitionId);
   return (
     <ScrambleSourceRow
@@ -43,9 +52,9 @@ export function OfficialOrigin() {
         language,
       )}
       country={competition?.country}
-      eventLabel={timerEventName(fromWcaEventId(record.eventId) ?? slot.event, language)}
+      eventLabel={timerEventName(fromWcaEventId(record.eventId) ?? event, language)}
     >
-      <Marks key={slot.id} record={record} />
+      {children}
     </ScrambleSourceRow>
   );
 }

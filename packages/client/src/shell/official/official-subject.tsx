@@ -8,6 +8,7 @@ import { hasWcaDifficulty } from '../../scramble/official/official-difficulty.ts
 import {
   type CompetitionAdapter,
   CompetitionScrambleSource,
+  type CompetitionScrambleSourceProps,
 } from '../../scramble/official/panels/competition-scramble-source.tsx';
 import { WcaDifficultyConfig, WcaMergeSwitch } from '../../scramble/official/panels/wca-difficulty-config.tsx';
 import { scrambleCatalogClient } from '../../scramble/official/scramble-stats-client.ts';
@@ -42,8 +43,11 @@ function DifficultyControl() {
   return hasWcaDifficulty(inputs.wcaEventId) && <WcaDifficultyConfig {...inputs} adapter={scrambleCatalogClient} />;
 }
 
-function CompetitionPanel() {
-  const inputs = usePanelInputs('timer.wca-competition');
+/** The timer's choice of competition or dates; a battle has it for an event of its own. */
+export function CompetitionChoice(
+  props: Partial<Pick<CompetitionScrambleSourceProps, 'wcaEventId' | 'open' | 'onOpenChange' | 'children'>>,
+) {
+  const inputs = { ...usePanelInputs('timer.wca-competition'), ...props };
   const { language } = inputs;
   const adapter = useMemo<CompetitionAdapter>(
     () => ({
@@ -53,11 +57,18 @@ function CompetitionPanel() {
     [language],
   );
   return (
-    <CompetitionScrambleSource {...inputs} adapter={adapter} minDate={WCA_EARLIEST_DATE} maxDate={todayIsoDate()}>
+    <CompetitionScrambleSource {...inputs} adapter={adapter} minDate={WCA_EARLIEST_DATE} maxDate={todayIsoDate()} />
+  );
+}
+
+function CompetitionPanel() {
+  const inputs = usePanelInputs('timer.wca-competition');
+  return (
+    <CompetitionChoice>
       {hasWcaDifficulty(inputs.wcaEventId) && (
         <WcaMergeSwitch {...inputs} open={false} adapter={scrambleCatalogClient} />
       )}
-    </CompetitionScrambleSource>
+    </CompetitionChoice>
   );
 }
 

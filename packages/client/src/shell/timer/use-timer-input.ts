@@ -1,14 +1,12 @@
 import type { RefObject } from 'react';
 import { gesturePadActions, gesturePadStates } from '../../records/settings/gesture-pad.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { isNoTimerTarget } from '../../timer/surface/no-timer-target.ts';
 import type { GestureWheelHandle } from '../../timer/surface/timer-gestures.ts';
 import { useTimerGestures } from '../../timer/surface/use-timer-gestures.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { isTimerCovered } from '../core/layers.ts';
 import { activeSolves, settingsOf } from '../core/root-selectors.ts';
-
-const ownPresses = 'button, a, input, textarea, select, .scramble-strip, [contenteditable="true"], [data-no-timer]';
-const hasOwnPress = (target: EventTarget | null) => target instanceof Element && target.closest(ownPresses) !== null;
 
 /** Fingers and mouse on the timing surface: presses that start a run, and gestures. */
 export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObject<GestureWheelHandle | null> {
@@ -37,7 +35,7 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
     onPressUp: (atMs) => (timing ? driver.pressUp(atMs) : commands.nextScramble()),
     onPressCancel: driver.cancelPress,
     onArmCancel: driver.cancelArm,
-    ignoreTarget: hasOwnPress,
+    ignoreTarget: isNoTimerTarget,
   });
 
   return wheelRef;

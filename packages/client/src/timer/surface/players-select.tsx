@@ -1,15 +1,17 @@
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
 
 /** Alone, in a battle on this device, or in an online room. */
-export const playerModes = Object.freeze([1, 2, 3, 4, 'net'] as const);
-export type PlayerMode = (typeof playerModes)[number];
+export type PlayerMode = 1 | 2 | 3 | 4 | 'net';
 
 export interface PlayersSelectProps {
   value: PlayerMode;
+  modes: readonly PlayerMode[];
   playerLabel: (count: number) => string;
   onlineLabel: string;
   ariaLabel: string;
   onChange: (mode: PlayerMode) => void;
+  open: boolean;
+  onOpenChange: (open: boolean) => void;
   className?: string;
   disabled?: boolean;
   readOnly?: boolean;
@@ -28,13 +30,15 @@ export function PlayersSelect(props: PlayersSelectProps) {
   return (
     <CompactSelect
       className={`shell-players-select ${className}`}
-      items={playerModes.map((mode) => ({ value: mode, label: labelOf(mode) }))}
+      items={props.modes.map((mode) => ({ value: mode, label: labelOf(mode) }))}
       value={value}
       label={labelOf(value)}
       ariaLabel={ariaLabel}
       title={ariaLabel}
       disabled={disabled}
       onChange={props.onChange}
+      open={props.open}
+      onOpenChange={props.onOpenChange}
       dataNoTimer
     />
   );

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import type { TimerDriver } from '../timer-driver.ts';
 
 export interface TimerDigitsProps {
-  driver: TimerDriver;
+  driver: Pick<TimerDriver, 'nowMs' | 'subscribeFrame'>;
   /** The readout at a clock reading. */
   textAt: (nowMs: number) => string;
 }

@@ -32,9 +32,7 @@ const filterRows: WcaPoolOptions['filterRows'] = async ({ event, typeFilter, ste
   return rows.filter((_, at) => verdicts[at]);
 };
 
-const storage = () => localStorage;
-
-export const createMobileWcaScramblePool = () =>
+export const createMobileWcaScramblePool = (storage: WcaPoolOptions['storage'] = () => localStorage) =>
   createWcaScramblePool({
     apiUrl: mobileApiUrl,
     fetcher: platformFetcher,

@@ -26,7 +26,7 @@ function toPoolRow(record: CompetitionScramble): WcaPoolRow {
   return { slot: competitionSlotId(record), scramble: record.scramble, meta };
 }
 
-function loadPersistedRealScrambles(wish: WcaSourceRequest, store: () => SmallStore): WcaPoolRow[] {
+function loadPersistedRealScrambles(wish: WcaSourceRequest, store: () => SmallStore | undefined): WcaPoolRow[] {
   const request = normalizeWcaSourceRequest(wish);
   const { event } = request;
   const wcaEvent = toWcaEventId(event);
@@ -44,7 +44,7 @@ function loadPersistedRealScrambles(wish: WcaSourceRequest, store: () => SmallSt
   return distinctBySlot(records.map(toPoolRow)).slice(0, SAVED_ROWS);
 }
 
-export function olderRowsOf(source: WcaPoolSource, store: () => SmallStore): WcaPoolRow[] {
+export function olderRowsOf(source: WcaPoolSource, store: () => SmallStore | undefined): WcaPoolRow[] {
   const { event, optimal, typeFilter = 'full', stepFilter: steps } = source;
   const request: WcaSourceRequest = {
     ...settingsFromWcaPoolSource(source),

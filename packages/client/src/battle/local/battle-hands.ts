@@ -1,0 +1,58 @@
+/**
+ * Whose finger or key is down.
+ *
+ * A hand is several fingers: the first to land presses and the last to leave releases. After a stop that player's
+ * pad rests until the hand is gone and a moment has passed, or a finger that bounces would wipe the round's times
+ * off the screen, or land on a penalty.
+ */
+import { createStore } from 'zustand/vanilla';
+import { REST_MS } from '../../timer/stop-guard.ts';
+import type { LocalBattle } from './local-battle.ts';
+
+/** A pointer's id, or a key's place on the keyboard. */
+type Finger = number | string;
+
+export class BattleHands {
+  /** The players who have just stopped. */
+  readonly resting = createStore<readonly number[]>(() => []);
+  private readonly owners = new Map<Finger, number>();
+  private readonly rests = new Map<number, ReturnType<typeof setTimeout>>();
+
+  constructor(private readonly battle: LocalBattle) {}
+
+  isRunning(playerId: number): boolean {
+    return this.battle.view.getState().battle.players[playerId]?.timer.phase === 'running';
+  }
+
+  down(finger: Finger, playerId: number, nowMs: number): void {
+    this.owners.set(finger, playerId);
+    clearTimeout(this.rests.get(playerId));
+    if (this.resting.getState().includes(playerId)) return;
+    const wasRunning = this.isRunning(playerId);
+    if (!wasRunning && this.fingersOf(playerId) > 1) return;
+    const isAccepted = this.battle.act(playerId, { type: 'press-down', nowMs });
+    if (wasRunning && isAccepted) this.resting.setState((ids) => [...ids, playerId], true);
+  }
+
+  /** Whether it was a player's. Without a moment the press is taken back, and starts nothing. */
+  up(finger: Finger, nowMs?: number): boolean {
+    const playerId = this.owners.get(finger);
+    if (playerId === undefined) return false;
+    this.owners.delete(finger);
+    if (this.fingersOf(playerId) > 0) return true;
+    if (this.resting.getState().includes(playerId)) {
+      const wake = () => this.resting.setState((ids) => ids.filter((id) => id !== playerId), true);
+      this.rests.set(playerId, setTimeout(wake, REST_MS));
+    } else this.battle.act(playerId, nowMs === undefined ? { type: 'cancel-press' } : { type: 'press-up', nowMs });
+    return true;
+  }
+
+  /** For when releases may go unheard. */
+  cancelAll(): void {
+    for (const finger of [...this.owners.keys()]) this.up(finger);
+  }
+
+  private fingersOf(playerId: number): number {
+    return [...this.owners.values()].filter((owner) => owner === playerId).length;
+  }
+}

@@ -1,0 +1,54 @@
+/** The scramble that all players share, as moves and as a picture. */
+import type { CSSProperties, ReactNode } from 'react';
+import type { Language } from '../../../base/localized-text.ts';
+import { scramblePreviewAspect } from '../../../pictures/preview-grid.ts';
+import { ScramblePreview } from '../../../pictures/scramble-preview.tsx';
+import { rewriteRotationFree } from '../../../puzzles/notation/rotation-free.ts';
+import { scrambleToFacelets } from '../../../puzzles/training/packed-cubie.ts';
+import type { TimerFont } from '../../../records/settings/timer-settings.ts';
+import { ScrambleStrip } from '../../../scramble/controls/scramble-strip.tsx';
+import { appCopy } from '../../../ui/app-words.ts';
+import type { LocalBattlePlayer } from '../battle-state.ts';
+import { battleWords } from './battle-words.ts';
+
+export interface BattleStripProps {
+  player: LocalBattlePlayer;
+  language: Language;
+  font: TimerFont;
+  fontScale: number;
+  /** Of a connected smart cube. */
+  facelets: string | undefined;
+  hasFailed: boolean;
+  onRetry: () => void;
+  children: ReactNode;
+}
+
+export function BattleStrip({ player, language, facelets, hasFailed, onRetry, ...look }: BattleStripProps) {
+  const { scramble, event, timer } = player;
+  const isFollowed = facelets !== undefined && scramble !== '' && event === '333' && timer.phase !== 'running';
+  const { retry } = appCopy[language];
+  const failure = { kind: 'error', message: battleWords.scrambleFailed[language], onRetry, retryLabel: retry } as const;
+  return (
+    <ScrambleStrip
+      {...look}
+      scramble={(isFollowed && rewriteRotationFree(scramble)) || scramble}
+      match={isFollowed ? facelets === scrambleToFacelets(scramble) : undefined}
+      status={hasFailed ? failure : { kind: 'loading', message: battleWords.generating[language] }}
+      title={hasFailed ? retry : undefined}
+    />
+  );
+}
+
+export function BattlePreview(props: { player: LocalBattlePlayer; language: Language; prefer3D: boolean }) {
+  const { event, scramble } = props.player;
+  return (
+    <div className="battle-preview" style={{ '--aspect': scramblePreviewAspect(event, scramble) } as CSSProperties}>
+      <ScramblePreview
+        {...{ event, scramble }}
+        visualization={props.prefer3D ? '3D' : '2D'}
+        ariaLabel={appCopy[props.language].cubeState}
+        fill
+      />
+    </div>
+  );
+}
