@@ -4,7 +4,7 @@ import { applySensorBasis, sensorBasisForBrand } from '../../puzzles/cube/sensor
 import type { SolveMove, SolveRecord } from '../../records/timer-records.ts';
 import type { StageSplitState } from '../../timer/manual-stage-marker.ts';
 import { StageFollower } from '../stages/stage-follower.ts';
-import { computeStageSegments, THREE_BY_THREE_STAGE_EVENTS } from '../stages/stage-segments.ts';
+import { computeStageSegments, prepareCaseLabels, THREE_BY_THREE_STAGE_EVENTS } from '../stages/stage-segments.ts';
 import { encodeGyroTrack, GyroSampleBuffer } from './gyro-track.ts';
 import { MoveLogRecorder } from './move-log-recorder.ts';
 
@@ -28,6 +28,10 @@ export class SolveRecorder {
   private device: RecordedDevice | undefined;
   private grip: AttemptGrip | undefined;
   private follower: StageFollower | undefined;
+
+  constructor() {
+    prepareCaseLabels();
+  }
 
   begin(startMs: number, device?: RecordedDevice, grip?: AttemptGrip): void {
     this.reset();

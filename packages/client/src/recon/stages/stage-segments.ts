@@ -3,7 +3,7 @@
  *
  * A stage ends when it is first complete, whatever is broken later. A turn counts in the stage in which it begins.
  */
-import type { FaceletCube } from '../../puzzles/cube/facelet-cube.ts';
+import { type FaceletCube, faceletCubeFromScramble } from '../../puzzles/cube/facelet-cube.ts';
 import { applyMoveText, CROSS_TO_D_ROTATION } from '../../puzzles/cube/solve-stages.ts';
 import { recognizeOllCase, recognizePllCase } from '../../puzzles/training/case-recognition.ts';
 import { OLL_CASES } from '../../puzzles/training/oll-pll-cases.ts';
@@ -33,6 +33,12 @@ export function ollCaseLabel(cube: FaceletCube): string | undefined {
 export function pllCaseLabel(cube: FaceletCube): string | undefined {
   const found = recognizePllCase(cube);
   return found && `PLL ${found.case}`;
+}
+
+/** The first case that is named has the tables of all cases built: some milliseconds that a stop should not pay. */
+export function prepareCaseLabels(): void {
+  ollCaseLabel(faceletCubeFromScramble(3, 'R'));
+  pllCaseLabel(faceletCubeFromScramble(3, 'U'));
 }
 
 const between = (from: number | undefined, to: number | undefined): number | null =>
