@@ -1,12 +1,14 @@
 /** The Data category of the built app as a person uses it, for pictures, measurements and tests. */
 import type { Download, FileChooser, Page } from 'playwright';
 
-export async function openDataSettings(page: Page): Promise<void> {
+export const openDataSettings = (page: Page): Promise<void> => openSettings(page, 'data', /^(Data|数据)$/);
+
+export async function openSettings(page: Page, category: string, name: RegExp): Promise<void> {
   await page.getByRole('button', { name: /^(Settings|设置)$/ }).click();
   await page.locator('.settings-dialog').waitFor();
   const list = page.locator('.settings-category select');
-  if (await list.isVisible()) await list.selectOption('data');
-  else await page.getByRole('button', { name: /^(Data|数据)$/ }).click();
+  if (await list.isVisible()) await list.selectOption(category);
+  else await page.getByRole('button', { name }).click();
 }
 
 export async function download(page: Page, name: string): Promise<Download> {

@@ -46,7 +46,7 @@ export class StandIn {
     optimalSolveRoutes(this.accounts, this.#generators),
   ]);
 
-  answerSite = serve(new Hono(), [signInPage(this.accounts), sitePages()]);
+  answerSite = serve(new Hono(), [signInPage(this.accounts), sitePages(this.accounts)]);
 
   close(): Promise<void> {
     return this.#generators.close();

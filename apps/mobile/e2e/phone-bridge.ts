@@ -6,6 +6,7 @@
  */
 import { APP_IDS } from '@tavrinel/client/account/sign-in/auth-callback.ts';
 import type { Page } from 'playwright';
+import { openSettings } from '../../../tools/data-settings.ts';
 
 type Options = Record<string, string>;
 type NativeSides = Record<string, Record<string, (options: Options, page: Page) => unknown>>;
@@ -124,11 +125,7 @@ export class SimulatedPhone {
 }
 
 export async function openAccountSettings(page: Page): Promise<void> {
-  await page.getByRole('button', { name: /^(Settings|设置)$/ }).click();
-  await page
-    .locator('.settings-rail')
-    .getByText(/^(Advanced|高级)$/)
-    .click();
+  await openSettings(page, 'advanced', /^(Advanced|高级)$/);
   await page.locator('.account-actions').scrollIntoViewIfNeeded();
 }
 

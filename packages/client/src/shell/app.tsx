@@ -4,6 +4,7 @@ import '../ui/page.css';
 import { useEffect, useState } from 'react';
 import { PendingSolves } from '../store/pending-solves.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
+import { PrimaryNav } from './account/primary-nav.tsx';
 import type { AppHost } from './app-host.ts';
 import { createAppServices } from './app-services.ts';
 import { AppContext, useApp, useRoot } from './core/app-context.ts';
@@ -42,7 +43,7 @@ function Screens() {
   return (
     <ShellElement host={host}>
       <Workspace />
-      <Place name="navigation" />
+      <PrimaryNav />
       <Place name="dialogs" />
       <Boundary>
         <Toasts />

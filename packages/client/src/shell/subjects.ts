@@ -8,7 +8,7 @@ import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
 import { layers } from './core/layers.ts';
-import { activeTargetMs, isSolo, settingsOf } from './core/root-selectors.ts';
+import { activeTargetMs, isPageShown, isSolo, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
 export const subjects: readonly SubjectLine[] = [
@@ -53,5 +53,6 @@ export const subjects: readonly SubjectLine[] = [
     load: () => import('./official/official-subject.tsx'),
   },
   { when: () => true, load: () => import('./account/account-subject.ts') },
+  { when: (state) => state.surfacesOpened || isPageShown(state), load: () => import('./account/pages-subject.tsx') },
   { when: (state) => state.account.session !== undefined, load: () => import('./official/auto-mark.ts') },
 ];

@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react';
 import { InfoToast } from '../ui/controls/info-toast.tsx';
 import { useApp, useCopy, useRoot } from './core/app-context.ts';
 import { failedSaves, languageOf } from './core/root-selectors.ts';
@@ -43,7 +44,12 @@ export function Toasts() {
           />
         )
       )}
-      <p className="toast" role="status" aria-live="polite">
+      <p
+        className="toast"
+        style={{ '--timer-info-toast-bottom-inset': `${inset}px` } as CSSProperties}
+        role="status"
+        aria-live="polite"
+      >
         {text}
       </p>
     </>

@@ -25,7 +25,7 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
     'close-more': closeTop,
     'close-manual-entry': closeTop,
     'close-subview': toTimer,
-    'embedded-back': toTimer,
+    'embedded-back': () => handles.shownPage?.goBack(),
     'exit-fullscreen': () => commands.toggleFullscreen(),
     'cancel-arm': driver.cancelArm,
     'block-busy': refuse,
@@ -37,7 +37,7 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
     moreOpen: top === 'more',
     manualEntryOpen: top === 'manual-entry',
     phase: driver.machine.phase,
-    webDepth: 0,
+    webDepth: handles.shownPage?.depth ?? 0,
   });
   return effects[action]();
 }

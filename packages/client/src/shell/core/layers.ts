@@ -44,6 +44,11 @@ const overlay = <Id extends OverlayId>(id: Id, needs: Condition = isTimerLive, m
   }) as Record<Id, Layer>;
 
 const table = {
+  'device-chooser': {
+    kind: 'dialog',
+    isOpen: (state) => state.deviceChooserRequest !== undefined,
+    closed: { deviceChooserRequest: undefined },
+  },
   'training-subset': {
     kind: 'dialog',
     isOpen: (state) => state.trainingSubsetPanel !== undefined,

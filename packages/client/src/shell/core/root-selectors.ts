@@ -96,6 +96,9 @@ export function ownerKey(state: RootState): string {
   return user ? user.wcaId || `u${user.uid}` : '';
 }
 
+/** One of the site's embedded pages has the screen. */
+export const isPageShown = ({ view }: RootState): boolean => view === 'tools' || view === 'account';
+
 export const isSolo = (state: RootState): boolean => state.playerMode === 1;
 
 export const isHistoryBesideTimer = (state: RootState): boolean =>

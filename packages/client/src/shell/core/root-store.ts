@@ -6,6 +6,7 @@
  */
 import { createStore } from 'zustand/vanilla';
 import { type AuthState, notYetKnown } from '../../account/auth-state.ts';
+import type { BlePickerState } from '../../account/pages/bluetooth/pick-device.ts';
 import type { Language } from '../../base/localized-text.ts';
 import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
 import { firstScrambleSource } from '../../scramble/first-source.ts';
@@ -61,6 +62,12 @@ export interface RootState {
   account: AuthState;
   /** The person has signed out, and the embedded account page has not been told yet. */
   webSignOutDue?: boolean;
+  /** Tools or Me has been shown, and their frames stay from then on. */
+  surfacesOpened?: boolean;
+  /** Where Tools was last sent; a new object each time, since the page may have moved on from the same path. */
+  toolsRequest?: { readonly path: string };
+  /** The Tools page wants a Bluetooth device chosen. */
+  deviceChooserRequest?: BlePickerState | undefined;
   /** The height of the bar at the foot of the screen, which popups and toasts keep clear of. */
   bottomInset: number;
   fullscreen: boolean;

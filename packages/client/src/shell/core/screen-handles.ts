@@ -7,6 +7,8 @@ export interface ScreenHandles {
     /** `dismiss` closes the innermost thing that the panel has open, and tells whether there was one. */
     current: { clearFilters(): void; dismiss(): boolean } | null;
   };
+  /** The embedded page that has the screen. */
+  shownPage?: { readonly depth: number; goBack(): void } | undefined;
   /** What Back asks before it closes a layer, or leaves a battle. */
   readonly dismissals: Partial<Record<LayerId | 'battle', Dismiss | undefined>>;
 }

@@ -8,7 +8,7 @@ import type { RootState } from './root-store.ts';
 /** Where on the screen a subject may draw. */
 export type PlaceName =
   | ('topBarStart' | 'topBar' | 'sourcePanel' | 'strip' | 'corner' | 'besideDigits' | 'underDigits' | 'afterTiming')
-  | ('hints' | 'solver' | 'devices' | 'recap' | 'views' | 'navigation' | 'dialogs' | 'toasts');
+  | ('hints' | 'solver' | 'devices' | 'recap' | 'views' | 'dialogs' | 'toasts');
 
 /** What a subject's module exports as `subject`. */
 export interface Subject {

@@ -15,6 +15,7 @@ const toggleLanguage = ({ root, commands }: AppServices) =>
   commands.changeSettings({ language: languageOf(root.getState()) === 'zh' ? 'en' : 'zh' });
 
 export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppServices) => unknown } = {
+  'more.marks': ({ commands }) => commands.openToolsPath('/timer/marks'),
   'more.stats-mobile': ({ commands }) => commands.openStats(),
   'more.language-mobile': toggleLanguage,
   'more.drill': ({ root }) => root.setState({ openOverlay: 'timer.drill-picker' }),

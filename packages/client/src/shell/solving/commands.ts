@@ -124,6 +124,13 @@ export class Commands {
     } else root.setState({ view });
   }
 
+  /** Shows a page of the web site in Tools. */
+  openToolsPath(path: string): void {
+    const { root } = this.on;
+    this.navigateTo('tools');
+    if (root.getState().view === 'tools') root.setState({ toolsRequest: { path } });
+  }
+
   async toggleFullscreen(): Promise<void> {
     const { root, changes } = this.on;
     const fullscreen = !root.getState().fullscreen;

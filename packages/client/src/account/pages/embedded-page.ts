@@ -1,0 +1,164 @@
+/**
+ * One site page in its frame: whether it has loaded, whether it has answered, and where it is.
+ *
+ * A frame tells nothing of what it shows, nor when its scripts are up. So the app greets the page over and over until
+ * that says where it is. One that never does stays usable, but gets no session and no Back.
+ */
+import { createStore } from 'zustand/vanilla';
+import { urlOrNothing } from './site-addresses.ts';
+import { type Surface, surfaceBackMessage, surfaceInitMessage } from './surface-messages.ts';
+
+const SURFACE_HELLO_INTERVAL_MS = 400;
+const SURFACE_HELLO_MAX = 25;
+
+export interface ShownPage {
+  readonly opened: boolean;
+  readonly status: 'loading' | 'ready' | 'error';
+  readonly address: string;
+  /** A change makes the frame anew. */
+  readonly reloadKey: number;
+}
+
+export interface PageSetting {
+  readonly surface: Surface;
+  readonly site: string;
+  readonly bluetooth: boolean;
+  network(): 'checking' | 'online' | 'offline';
+}
+
+/** "retried": by the person; "loaded": a new document is there; "lost": whatever was asked of it won't be answered. */
+export type PageEvent = 'answered' | 'loaded' | 'lost' | 'retried';
+
+export class EmbeddedPage {
+  readonly shown = createStore<ShownPage>(() => ({ opened: false, status: 'loading', address: '', reloadKey: 0 }));
+  readonly listeners = new Set<(event: PageEvent) => void>();
+  private frame: HTMLIFrameElement | undefined;
+  private hasLoaded = false;
+  private hasAnswered = false;
+  private reportedDepth = 0;
+  private lastUrl = '';
+  private hello: ReturnType<typeof setInterval> | undefined;
+
+  constructor(private readonly setting: PageSetting) {}
+
+  get window(): Window | undefined {
+    return this.frame?.contentWindow ?? undefined;
+  }
+
+  get isReady(): boolean {
+    return this.hasAnswered;
+  }
+
+  get depth(): number {
+    return this.hasAnswered ? this.reportedDepth : 0;
+  }
+
+  /** For the frame's `ref`. */
+  readonly attach = (frame: HTMLIFrameElement): (() => void) => {
+    this.frame = frame;
+    frame.onload = () => this.frameLoaded();
+    frame.onerror = () => this.frameFailed();
+    this.startHello();
+    return () => {
+      frame.onload = frame.onerror = null;
+      this.frame = undefined;
+      this.forgetAnswer();
+    };
+  };
+
+  /** Reaches nobody while the frame shows another origin. */
+  post(message: object): void {
+    this.window?.postMessage(message, this.setting.site);
+  }
+
+  open(): void {
+    if (!this.shown.getState().opened) this.shown.setState({ opened: true });
+  }
+
+  goTo(address: string): void {
+    this.lastUrl = address;
+    this.hasLoaded = false;
+    this.forgetAnswer();
+    this.shown.setState(({ reloadKey }) => ({ status: 'loading', address, reloadKey: reloadKey + 1 }));
+  }
+
+  goBack(): void {
+    this.post(surfaceBackMessage(this.setting.surface));
+  }
+
+  /** At the place where the page last was. */
+  reload(): void {
+    this.tell('retried');
+    this.goTo(this.lastUrl);
+  }
+
+  markFailed(): void {
+    this.shown.setState({ status: 'error' });
+  }
+
+  navigated(href: string, depth: number): void {
+    if (urlOrNothing(href)?.origin !== this.setting.site) return;
+    clearInterval(this.hello);
+    this.lastUrl = href;
+    this.reportedDepth = depth;
+    this.hasAnswered = true;
+    this.markLoaded();
+    this.tell('answered');
+  }
+
+  /** A page that had loaded is kept through a spell offline, with all that was typed into it. */
+  networkChanged(): void {
+    if (!this.shown.getState().opened) return;
+    if (this.setting.network() !== 'online') {
+      this.forgetAnswer();
+      this.shown.setState({ status: 'loading' });
+    } else if (this.hasLoaded) {
+      this.markLoaded();
+      this.startHello();
+    } else this.goTo(this.lastUrl);
+  }
+
+  private frameLoaded(): void {
+    this.forgetAnswer();
+    this.tell('loaded');
+    // Offline, what has loaded is the web view's own error page.
+    this.hasLoaded = false;
+    if (this.setting.network() === 'offline') return;
+    this.markLoaded();
+    this.startHello();
+  }
+
+  private frameFailed(): void {
+    if (this.setting.network() !== 'online') return;
+    this.hasLoaded = false;
+    this.forgetAnswer();
+    this.markFailed();
+  }
+
+  private markLoaded(): void {
+    this.hasLoaded = true;
+    this.shown.setState({ status: 'ready' });
+  }
+
+  private forgetAnswer(): void {
+    clearInterval(this.hello);
+    this.hasAnswered = false;
+    this.tell('lost');
+  }
+
+  private startHello(): void {
+    clearInterval(this.hello);
+    if (this.setting.network() !== 'online') return;
+    let left = SURFACE_HELLO_MAX;
+    const greet = () => {
+      this.post(surfaceInitMessage(this.setting.surface, this.setting));
+      if (--left === 0) clearInterval(this.hello);
+    };
+    this.hello = setInterval(greet, SURFACE_HELLO_INTERVAL_MS);
+    greet();
+  }
+
+  private tell(event: PageEvent): void {
+    for (const listener of this.listeners) listener(event);
+  }
+}

@@ -1,0 +1,132 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { afterEach, expect, test, vi } from 'vitest';
+import { APP_IDS } from './auth-callback.ts';
+import { parseAuthSession } from './auth-records.ts';
+import { InstalledAuthClient } from './installed-auth-client.ts';
+
+const NOW = 1_800_000_000_000;
+const DAYS_30 = 2_592_000_000;
+
+function sessionOf(uid: number, endsInMs = 2 * DAYS_30) {
+  const token = `header.${btoa(JSON.stringify({ exp: (NOW + endsInMs) / 1000 }))}.signature-${uid}`;
+  return parseAuthSession({ token, user: { uid, wcaId: null, name: '', avatar: '' } })!;
+}
+
+/** A client whose requests wait until the test answers them. */
+function phoneWith(stored?: object) {
+  const keychain = new Map(stored ? [['session', JSON.stringify(stored)]] : []);
+  const asked = new Map<string, (response: Response) => void>();
+  const clock = { now: NOW };
+  const openBrowser = vi.fn(async (_address: string) => {});
+  const client = new InstalledAuthClient(
+    {
+      storage: {
+        getItem: async (key) => keychain.get(key) ?? null,
+        setItem: async (key, text) => void keychain.set(key, text),
+        removeItem: async (key) => void keychain.delete(key),
+      },
+      fetcher: (address) => new Promise((resolve) => asked.set(address.split('/').at(-1)!, resolve)),
+      now: () => clock.now,
+      randomBytes,
+      digestSha256: async (bytes) => createHash('sha256').update(bytes).digest(),
+      getAppId: async () => APP_IDS.release,
+      openBrowser,
+      closeBrowser: () => Promise.reject(new Error('closed already')),
+    },
+    'https://site.example',
+  );
+  const seeAsked = (call: string) => vi.waitUntil(() => asked.get(call), { interval: 1 });
+  async function answer(call: string, body: object | number) {
+    (await seeAsked(call))(typeof body === 'number' ? new Response(null, { status: body }) : Response.json(body));
+    asked.delete(call);
+  }
+  async function startForLink() {
+    await client.start('en');
+    const query = new URL(openBrowser.mock.lastCall![0]).searchParams;
+    return `${query.get('callback_url')}?ticket=${'t'.repeat(43)}&state=${query.get('state')}`;
+  }
+  async function signIn(session: object) {
+    await Promise.all([client.finish(await startForLink()), answer('exchange', session)]);
+  }
+  return { client, keychain, clock, openBrowser, seeAsked, answer, startForLink, signIn };
+}
+
+afterEach(() => vi.useRealTimers());
+
+test('a callback counts with the right state, within ten minutes, and once', async () => {
+  const { client, keychain, clock, answer, startForLink } = phoneWith();
+  const expired = await startForLink();
+  clock.now += 600_000;
+  expect(await startForLink()).toBe(expired);
+  clock.now++;
+  await expect(client.finish(expired)).rejects.toThrow('mobile auth request expired');
+
+  const link = await startForLink();
+  await expect(client.finish(expired)).rejects.toThrow('mobile auth state mismatch');
+  const [first, second] = await Promise.all([
+    client.finish(link),
+    client.finish(link),
+    answer('exchange', sessionOf(1)),
+  ]);
+  expect([first, second, [...keychain.keys()]]).toEqual([sessionOf(1), sessionOf(1), ['session']]);
+  await expect(client.finish(link)).rejects.toThrow('mobile auth request unavailable');
+});
+
+test('a browser that does not open leaves no request behind', async () => {
+  const { client, keychain, openBrowser } = phoneWith();
+  openBrowser.mockRejectedValue(new Error('no browser'));
+  await expect(client.start('zh', 'wca')).rejects.toThrow('no browser');
+  expect(openBrowser.mock.lastCall![0]).toMatch(
+    /mobile\?callback_url=.*&code_challenge=.*&lang=zh&state=.*&provider=wca$/,
+  );
+  expect(keychain.size).toBe(0);
+});
+
+const [lasting, ending, renewed] = [sessionOf(1, DAYS_30 + 1000), sessionOf(1, DAYS_30), sessionOf(1)];
+const renamed = { ...lasting, user: { ...lasting.user, name: 'Ann' } };
+
+test.each([
+  ['takes a new name', lasting, { me: renamed }, renamed],
+  ['renews a token near its end', ending, { refresh: renewed, me: 500 }, renewed],
+  ['keeps the session through failures', ending, { refresh: 500, me: {} }, ending],
+  ['signs out when the token is refused', ending, { refresh: 401 }, undefined],
+  ['signs out when the renewed one is', ending, { refresh: renewed, me: 401 }, undefined],
+  ['drops what is no session', { token: 1 }, {}, undefined],
+])('restoring %s', async (_, stored, answers, expected) => {
+  const { client, keychain, answer } = phoneWith(stored);
+  const restored = client.restore();
+  for (const [call, body] of Object.entries(answers)) await answer(call, body);
+  expect([await restored, keychain.get('session')]).toEqual([expected, JSON.stringify(expected)]);
+});
+
+test.each([
+  ['me', renamed, undefined],
+  ['me', renamed, sessionOf(2)],
+  ['me', 401, sessionOf(2)],
+  ['ticket', 401, sessionOf(2)],
+])('a late answer to "%s" leaves alone what has happened since', async (call, body, since) => {
+  const { client, seeAsked, answer, signIn } = phoneWith(lasting);
+  const asking = call === 'me' ? client.restore() : client.issueWebSessionTicket();
+  await seeAsked(call);
+  await (since ? signIn(since) : client.logout());
+  await Promise.allSettled([asking, answer(call, body)]);
+  expect(await client.readSession()).toEqual(since);
+});
+
+test('signing out voids an exchange under way', async () => {
+  const { client, keychain, seeAsked, answer, startForLink } = phoneWith();
+  const finished = client.finish(await startForLink());
+  await seeAsked('exchange');
+  await client.logout();
+  await answer('exchange', lasting);
+  expect([await finished, keychain.size]).toEqual([undefined, 0]);
+});
+
+test('an answer that stalls after its headers is given up, and the link still works', async () => {
+  vi.useFakeTimers();
+  const { client, keychain, seeAsked, startForLink } = phoneWith();
+  const failure = client.finish(await startForLink()).catch((error) => error.name);
+  (await seeAsked('exchange'))(new Response(new ReadableStream()));
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect([await failure, [...keychain.keys()]]).toEqual(['TimeoutError', ['pending_auth']]);
+});
