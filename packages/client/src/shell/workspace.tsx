@@ -8,7 +8,7 @@ import { TimerView } from './timer/timer-view.tsx';
 export function Workspace() {
   const views = usePlace('views');
   // Until a view's code has arrived the timer's screen stays: a blank page would have no way out.
-  const showsTimer = useRoot((state) => (isTimerLive(state) || !views) && isSolo(state));
+  const showsTimer = useRoot((state) => (isTimerLive(state) && isSolo(state)) || !views);
   const historyBeside = useRoot(isHistoryBesideTimer);
   return (
     <TimerWorkspace className="view-container" active={showsTimer} panelOpen={historyBeside} recap={usePlace('recap')}>

@@ -62,12 +62,18 @@ const table = {
     needs: inHistory,
     stopsDevices: true,
   },
+  'stage-solver-panel': {
+    kind: 'dialog',
+    isOpen: (state) => state.stageSolverBlocking,
+    closed: { stageSolverBlocking: false },
+  },
   ...overlay('timer.solve-detail', (state) => inHistory(state) && detailSolve(state) !== undefined, {
     closed: { openOverlay: undefined, solveDetailTarget: undefined },
   }),
   ...overlay('timer.session-switcher', inHistory),
   ...overlay('timer.history-quick-menu', inHistory),
   ...overlay('timer.history-compare', inHistory),
+  ...overlay('timer.players'),
   ...overlay('timer.puzzle-picker'),
   ...overlay('timer.scramble-source'),
   ...overlay('timer.difficulty'),

@@ -26,7 +26,7 @@ export type OverlayId =
   | ('timer.history-compare' | 'timer.history-quick-menu' | 'timer.solve-detail' | 'timer.puzzle-picker')
   | ('timer.scramble-source' | 'timer.session-switcher' | 'timer.smart-timer-device' | 'timer.stackmat-device')
   | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks')
-  | ('timer.difficulty' | 'timer.wca-difficulty');
+  | ('timer.players' | 'timer.difficulty' | 'timer.wca-difficulty');
 
 /** A finished attempt that the shown document does not hold yet. It is safe on its own. */
 export interface WaitingSolve extends PendingSolve {
@@ -81,6 +81,12 @@ export interface RootState {
   solveDetailTarget?: SolveDetailTarget | undefined;
   networkState: NetworkState;
   openOverlay?: OverlayId | undefined;
+  /** The stage solver shows a panel or a dialog of its own, which takes the keys. */
+  stageSolverBlocking: boolean;
+  /** Counted up after a smart cube's solve, to open the solver's rail. */
+  stageSolverAutoOpen: number;
+  /** While it holds, the solver folds away when the timer is ready. */
+  smartCubeConnected: boolean;
   moreMenuOpen: boolean;
   manualEntryOpen: boolean;
   printing: boolean;
@@ -123,6 +129,9 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     stageMarkState: { stages: {} },
     fullscreen: false,
     networkState: 'checking',
+    stageSolverBlocking: false,
+    stageSolverAutoOpen: 0,
+    smartCubeConnected: false,
     moreMenuOpen: false,
     manualEntryOpen: false,
     printing: false,

@@ -2,6 +2,7 @@ import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react';
 import { StatRail } from '../../stats/stat-rail.tsx';
 import { GestureWheel } from '../../timer/surface/gesture-wheel.tsx';
 import { SoloTimerLayout } from '../../timer/surface/solo-timer-layout.tsx';
+import { PlayersControl } from '../battle/players-control.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { Boundary, Place, usePlace } from '../core/places.tsx';
 import { activeEvent, activeSolves, languageOf, settingsOf } from '../core/root-selectors.ts';
@@ -20,6 +21,7 @@ const guarded = (piece: ReactNode) => <Boundary>{piece}</Boundary>;
 // Made once, so that a press draws none of them again: each follows its own slice of the state.
 const controls = (
   <>
+    {guarded(<PlayersControl />)}
     <Place name="topBarStart" />
     {guarded(<EventSelect />)}
     {guarded(<SourceSelect />)}

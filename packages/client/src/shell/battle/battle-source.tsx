@@ -1,0 +1,46 @@
+/** Where the scrambles of a local battle come from: the single player's source, without its filters. */
+import { useMemo, useState } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+import { hasServer } from '../../base/build-addresses.ts';
+import type { LocalBattleScrambleProvider } from '../../battle/local/battle-scrambles.ts';
+import { createLocalBattleScrambleProvider } from '../../battle/local/scramble-provider.ts';
+import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { toWcaEventId } from '../../catalogue/wca-event-ids.ts';
+import { normalizeWcaSourceSettings } from '../../records/settings/official-scramble-settings.ts';
+import { ScrambleSourceGroup } from '../../scramble/controls/scramble-source-group.tsx';
+import { useApp, useRoot } from '../core/app-context.ts';
+import { languageOf, settingsOf } from '../core/root-selectors.ts';
+import type { RootState } from '../core/root-store.ts';
+import { CompetitionChoice } from '../official/official-subject.tsx';
+
+const kindOf = (state: RootState): 'wca' | 'random' => (state.scrambleSource === 'wca' ? 'wca' : 'random');
+
+function sourceSettingsOf(state: RootState) {
+  const settings = settingsOf(state);
+  return { ...normalizeWcaSourceSettings(settings), wcaUseOptimal: settings.wcaUseOptimal };
+}
+
+/** The same one until the source changes, since another starts the round over. */
+export function useLocalBattleScrambleProvider(): LocalBattleScrambleProvider {
+  const kind = useRoot(kindOf);
+  const settings = useRoot(useShallow(sourceSettingsOf));
+  return useMemo(() => createLocalBattleScrambleProvider(kind, settings), [kind, settings]);
+}
+
+export function BattleSource({ event }: { event: TimerEventId }) {
+  const { root } = useApp();
+  const [isSearching, setSearching] = useState(false);
+  const language = useRoot(languageOf);
+  const kind = useRoot(kindOf);
+  const wcaEventId = toWcaEventId(event);
+  if (!hasServer) return null;
+  return (
+    <ScrambleSourceGroup
+      language={language}
+      value={kind}
+      onChange={(scrambleSource) => root.setState({ scrambleSource })}
+    >
+      {wcaEventId && <CompetitionChoice wcaEventId={wcaEventId} open={isSearching} onOpenChange={setSearching} />}
+    </ScrambleSourceGroup>
+  );
+}
