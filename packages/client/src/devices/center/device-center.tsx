@@ -1,10 +1,11 @@
 import { Bluetooth } from 'lucide-react';
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { IconButton } from '../../ui/controls/buttons.tsx';
 import { atOnce } from '../../ui/dialogs/page-layer.ts';
 import { menuItemsOf, moveFocusByKey } from '../../ui/popups/menu-keys.ts';
 import { PopupPanel } from '../../ui/popups/popup-panel.tsx';
 import { placeBeside } from '../../ui/popups/popup-placement.ts';
+import { type ControllableOpen, useControllableOpen } from '../../ui/popups/use-controllable-open.ts';
 import { useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
 import { DeviceKindIcon } from '../device-pieces.tsx';
 import type { TimerDeviceKind } from '../input-adapters.ts';
@@ -22,7 +23,7 @@ export interface DeviceCenterItem {
   readonly onSelect: () => void;
 }
 
-export interface DeviceCenterProps {
+export interface DeviceCenterProps extends Omit<ControllableOpen, 'id'> {
   items: readonly DeviceCenterItem[];
   ariaLabel: string;
   menuLabel: string;
@@ -35,10 +36,10 @@ export interface DeviceCenterProps {
 /** The button that leads to the timing devices: to their menu, or straight to a connected cube. */
 export function DeviceCenter(props: DeviceCenterProps) {
   const { items, ariaLabel, menuLabel, className = '', directSingleItem = false, children } = props;
-  const [isOpen, setOpen] = useState(false);
+  const [isOpen, request] = useControllableOpen({ ...props, id: 'timer.device-menu' });
   const trigger = useRef<HTMLButtonElement>(null);
   const panel = useRef<HTMLDivElement>(null);
-  useDismissOnOutside(isOpen, () => setOpen(false), panel, trigger);
+  useDismissOnOutside(isOpen, (reason) => request(false, reason), panel, trigger);
   if (items.length === 0) return null;
 
   const direct =
@@ -47,7 +48,7 @@ export function DeviceCenter(props: DeviceCenterProps) {
       : items.find(({ kind, active, disabled }) => kind === 'smart-cube' && active && !disabled);
   const choose = (item: DeviceCenterItem) => {
     // Closed first, so that the dialog finds the focus on the trigger and gives it back there.
-    atOnce(() => setOpen(false));
+    atOnce(() => request(false, 'select'));
     item.onSelect();
   };
 
@@ -60,7 +61,7 @@ export function DeviceCenter(props: DeviceCenterProps) {
         disabled={direct?.disabled}
         aria-haspopup={direct ? 'dialog' : 'menu'}
         aria-expanded={direct ? undefined : isOpen}
-        onClick={() => (direct ? choose(direct) : setOpen(!isOpen))}
+        onClick={() => (direct ? choose(direct) : request(!isOpen, 'trigger'))}
       />
       {isOpen && (
         <PopupPanel

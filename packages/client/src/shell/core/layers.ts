@@ -80,6 +80,7 @@ const table = {
   ...overlay('timer.bulk-tool'),
   ...overlay('timer.bld-tool'),
   ...overlay('timer.solver-tool'),
+  ...overlay('timer.device-menu'),
   ...overlay('timer.smart-timer-device'),
   ...overlay('timer.stackmat-device'),
   ...overlay('timer.smart-cube-device'),

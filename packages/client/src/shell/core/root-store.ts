@@ -25,7 +25,7 @@ export type OverlayId =
   | ('timer.drill-picker' | 'timer.stage-solver' | 'timer.bulk-tool' | 'timer.bld-tool' | 'timer.solver-tool')
   | ('timer.history-compare' | 'timer.history-quick-menu' | 'timer.solve-detail' | 'timer.puzzle-picker')
   | ('timer.scramble-source' | 'timer.session-switcher' | 'timer.smart-timer-device' | 'timer.stackmat-device')
-  | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks')
+  | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks' | 'timer.device-menu')
   | ('timer.players' | 'timer.difficulty' | 'timer.wca-difficulty');
 
 /** A finished attempt that the shown document does not hold yet. It is safe on its own. */

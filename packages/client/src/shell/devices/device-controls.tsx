@@ -4,6 +4,7 @@ import { deviceCenterLabels as labels } from '../../devices/device-words.ts';
 import { createInputAdapterRegistry, INPUT_ADAPTERS, type TimerDeviceKind } from '../../devices/input-adapters.ts';
 import type { ExternalTimerKind } from '../../devices/timer-devices.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
+import { setOverlayOpen } from '../core/layers.ts';
 import { languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { devicesOf } from './root-devices.ts';
@@ -25,6 +26,8 @@ function useTimerRow(kind: ExternalTimerKind): DeviceRow {
 /** The device center with the rows of this app. */
 export function DeviceControls() {
   const language = useRoot(languageOf);
+  const { root } = useApp();
+  const isOpen = useRoot((state) => state.openOverlay === 'timer.device-menu');
   const rows: Partial<Record<TimerDeviceKind, DeviceRow>> = {
     'smart-timer': useTimerRow('smart-timer'),
     stackmat: useTimerRow('stackmat'),
@@ -35,7 +38,15 @@ export function DeviceControls() {
       const row = rows[id];
       return row ? [{ id, kind, label: labels[kind][language], ...row }] : [];
     });
-  return <DeviceCenter items={items} ariaLabel={labels.title[language]} menuLabel={labels.menu[language]} />;
+  return (
+    <DeviceCenter
+      items={items}
+      ariaLabel={labels.title[language]}
+      menuLabel={labels.menu[language]}
+      open={isOpen}
+      onOpenChange={(open) => setOverlayOpen(root, open, 'timer.device-menu')}
+    />
+  );
 }
 
 export const subject: Subject = {
