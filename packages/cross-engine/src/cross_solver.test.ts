@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { NONE, type Solutions } from './core/search.ts';
+import { NONE } from './core/lengths.ts';
+import type { Solutions } from './core/search.ts';
 import loadKernel, * as engine from './cross_solver.ts';
 import { verified } from './tables/table-bytes.ts';
 import { builtFile, builtTable } from './testing/built-files.ts';

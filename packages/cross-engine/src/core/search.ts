@@ -17,12 +17,8 @@ import {
 } from './cube.ts';
 import type { DepthTable } from './depth-table.ts';
 import { bytesAt, kernel, listeners, wordsAt } from './kernel.ts';
+import { NONE, UNDECIDED } from './lengths.ts';
 import { allowMoves, asFaceTurns, FACE_TURNS, MOVES } from './moves.ts';
-
-/** No solution under the restriction, or the step does not apply to the view. */
-export const NONE = 0xffff_ffff;
-/** The restricted search gave up. */
-export const UNDECIDED = 0xffff_fffe;
 
 export interface Probe {
   table: DepthTable;

@@ -1,12 +1,12 @@
 /** The cross, alone or with one to four pairs. */
 import { ALL_TURNS } from '../core/cube.ts';
 import { FAR, stepsOf } from '../core/depth-table.ts';
+import { NONE } from '../core/lengths.ts';
 import {
   allStages,
   checkedIndex,
   LENGTH_ONLY,
   type Listing,
-  NONE,
   type OnSolution,
   type Solutions,
   sixViews,

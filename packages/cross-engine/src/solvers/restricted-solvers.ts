@@ -4,17 +4,16 @@
  */
 import { ALL_TURNS } from '../core/cube.ts';
 import { DepthTable, type Step, stepsOf } from '../core/depth-table.ts';
+import { NONE, UNDECIDED } from '../core/lengths.ts';
 import { MOVES, SLICES } from '../core/moves.ts';
 import {
   checkedIndex,
   findSolutions,
   LENGTH_ONLY,
   type Listing,
-  NONE,
   type OnSolution,
   type Solutions,
   sixViews,
-  UNDECIDED,
 } from '../core/search.ts';
 import { crossTable, LIGHT_SLOT_TABLES, lightSlotTables } from './cross-tables.ts';
 import { slotProbes, slotSets } from './slots.ts';

@@ -1,17 +1,9 @@
 /** The four F2L slots, and what the solvers of the cross family share. */
 import { range, Y_FRAMES } from '../core/cube.ts';
 import type { DepthTable } from '../core/depth-table.ts';
+import { NONE, UNDECIDED } from '../core/lengths.ts';
 import { FACE_TURNS } from '../core/moves.ts';
-import {
-  checkedIndex,
-  findSolutions,
-  type Goal,
-  type Listing,
-  NONE,
-  type Probe,
-  type Solutions,
-  UNDECIDED,
-} from '../core/search.ts';
+import { checkedIndex, findSolutions, type Goal, type Listing, type Probe, type Solutions } from '../core/search.ts';
 
 const SLOT_NAMES = ['BL', 'BR', 'FR', 'FL'];
 /** What brings each slot to FR. */

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { NONE } from '../core/search.ts';
+import { NONE } from '../core/lengths.ts';
 import * as engine from '../cross_solver.ts';
 import { builtFile, builtTable } from '../testing/built-files.ts';
 import type { SolverReply } from './solver-protocol.ts';
