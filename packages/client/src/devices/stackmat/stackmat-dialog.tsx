@@ -88,10 +88,10 @@ function Signal({ status, localize }: { status: StackmatSnapshot; localize: Loca
         <div>
           <div style={{ width: `${Math.min(100, Math.round(status.signalLevel * 100))}%` }} />
         </div>
-        <DeviceFact label={localize(words.timerState)} value={localize(stackmatPhaseLabel[status.phase])} />
-        <DeviceFact label={localize(words.reading)} value={status.signalPresent ? formatSolveTime(status.ms) : '—'} />
       </div>
       <div className="device-facts">
+        <DeviceFact label={localize(words.timerState)} value={localize(stackmatPhaseLabel[status.phase])} />
+        <DeviceFact label={localize(words.reading)} value={status.signalPresent ? formatSolveTime(status.ms) : '—'} />
         <span aria-hidden={status.unit === 0}>
           <DeviceFact
             label={localize(words.resolution)}
