@@ -16,10 +16,10 @@ export const SLICE_PAIRS = [
   { slice: "E'", a: "U'", b: 'D', rotation: "y'" },
   { slice: 'E2', a: 'U2', b: "D2'", rotation: 'y2' },
   { slice: "E2'", a: "U2'", b: 'D2', rotation: "y2'" },
-  { slice: 'S', a: "F'", b: 'B', rotation: 'z' },
-  { slice: "S'", a: 'F', b: "B'", rotation: "z'" },
-  { slice: 'S2', a: "F2'", b: 'B2', rotation: 'z2' },
-  { slice: "S2'", a: 'F2', b: "B2'", rotation: "z2'" },
+  { slice: 'S', a: "F'", b: 'B', rotation: "z'" },
+  { slice: "S'", a: 'F', b: "B'", rotation: 'z' },
+  { slice: 'S2', a: "F2'", b: 'B2', rotation: "z2'" },
+  { slice: "S2'", a: 'F2', b: "B2'", rotation: 'z2' },
 ] as const;
 
 export interface SliceReading {

@@ -23,8 +23,8 @@ test.each([
   ['a slice there and back', "R L' F F L R'", 3],
   ['half slices, sent as quarters', "R R L' L' D R R L' L'", 3],
   ['a turn belongs to one pair', "R L' R U L R' L", 5],
-  ["x y x' z' brings the centres home", "R L' U D' R' L F B'", 4],
-  ["x y x' z does not", "R L' U D' R' L F' B", 6],
+  ["x y x' z' brings the centres home", "R L' U D' R' L F' B", 4],
+  ["x y x' z does not", "R L' U D' R' L F B'", 6],
 ])('%s', (_, text, stm) => {
   expect(solveTurnMetrics(logged(10, text))?.stm).toBe(stm);
 });
