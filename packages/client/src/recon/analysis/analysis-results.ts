@@ -1,4 +1,5 @@
 /** What the analysis of a solve gives: its written reconstruction, and what each step could have been. */
+import type { SlotId } from '../steps/f2l-slots.ts';
 
 /** A token of the reconstruction with the recorded moves that it stands for. */
 export interface MoveRange {
@@ -74,7 +75,7 @@ export interface ReferenceStage extends ReferenceRow {
 }
 
 export interface SlotReference extends ReferenceRow {
-  readonly slot: 'FR' | 'FL' | 'BR' | 'BL';
+  readonly slot: SlotId;
 }
 
 /** The sums are over the stages of which both counts are known. */

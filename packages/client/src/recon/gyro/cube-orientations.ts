@@ -17,13 +17,7 @@ import {
 } from '../../puzzles/cube/quaternions.ts';
 import { type FaceDestinations, faceMapForRotation } from '../../puzzles/cube/remap-moves.ts';
 import { applySensorBasis, SENSOR_BASES, sensorBasisForBrand } from '../../puzzles/cube/sensor-basis.ts';
-
-export interface GyroSample {
-  readonly tMs: number;
-  readonly q: Quaternion;
-  /** Measured from the solving position, in the cube's axes. Without it, the sensor's own reading. */
-  readonly frame?: 'scramble';
-}
+import type { GyroSample } from '../recording/gyro-track.ts';
 
 const dot = (a: Quaternion, b: Quaternion): number => a.w * b.w + a.x * b.x + a.y * b.y + a.z * b.z;
 

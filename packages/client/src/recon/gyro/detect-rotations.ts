@@ -13,13 +13,8 @@ import {
   quatAngle,
 } from '../../puzzles/cube/quaternions.ts';
 import { applySensorBasis, sensorBasisForBrand } from '../../puzzles/cube/sensor-basis.ts';
-import {
-  type GyroSample,
-  isSameOrientation,
-  nearestOrientation,
-  ROTATION_TOKENS,
-  rotationTokenForQuat,
-} from './cube-orientations.ts';
+import type { GyroSample } from '../recording/gyro-track.ts';
+import { isSameOrientation, nearestOrientation, ROTATION_TOKENS, rotationTokenForQuat } from './cube-orientations.ts';
 import type { RotationEvent } from './rotation-events.ts';
 
 export interface RotationDetection {
