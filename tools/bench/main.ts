@@ -1,5 +1,6 @@
 /** The speed that people feel, measured: `npm run bench [names]`. */
 import { execFileSync } from 'node:child_process';
+import { analysisBench } from './analysis.ts';
 import { appBench } from './app.ts';
 import { type Bench, machineSpeed } from './bench.ts';
 import { byStepsBench } from './by-steps.ts';
@@ -28,6 +29,7 @@ import { trainingBench } from './training.ts';
 import { transferBench } from './transfer.ts';
 
 const benches: Record<string, Bench> = {
+  analysis: analysisBench,
   app: appBench,
   cross: crossEngineBench,
   'by-steps': byStepsBench,

@@ -7,6 +7,7 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { Accounts } from './accounts.ts';
+import { algSetRoutes } from './alg-sets.ts';
 import { competitionRoutes } from './competitions.ts';
 import { type PushDevices, pushRoutes } from './push.ts';
 import { replayShareRoutes } from './replay-shares.ts';
@@ -38,6 +39,7 @@ export class StandIn {
   answerApi = serve(new Hono().use(cors({ allowHeaders: ['Authorization', 'Content-Type', 'X-Battle-Token'] })), [
     signInRoutes(this.accounts),
     pushRoutes(this.accounts, this.pushDevices),
+    algSetRoutes(),
     competitionRoutes(),
     officialScrambleRoutes(this.#archive),
     statisticsRoutes(this.#archive),
