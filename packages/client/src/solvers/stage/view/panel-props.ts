@@ -1,0 +1,9 @@
+import type { Language } from '../../../base/localized-text.ts';
+import type { StageSolver, StageSolverState } from '../stage-solver.ts';
+
+/** What every piece of the view is given. */
+export interface PanelProps {
+  solver: StageSolver;
+  state: StageSolverState;
+  language: Language;
+}
