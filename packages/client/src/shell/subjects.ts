@@ -7,23 +7,12 @@
 import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
-import type { PlayerMode } from '../timer/surface/players-select.tsx';
 import { layers } from './core/layers.ts';
-import { activeTargetMs, isPageShown, isSolo, isTimerLive, settingsOf } from './core/root-selectors.ts';
+import { activeTargetMs, isPageShown, isSolo, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
-/** The screens that take the timer's place. The players select offers the modes that stand here. */
-export const battleScreens: readonly { modes: readonly PlayerMode[]; load: SubjectLine['load'] }[] = [
-  { modes: [2, 3, 4], load: () => import('./battle/local-battle-subject.tsx') },
-];
-
 export const subjects: readonly SubjectLine[] = [
-  ...battleScreens.map(
-    ({ modes, load }): SubjectLine => ({
-      when: (state) => isTimerLive(state) && modes.includes(state.playerMode),
-      load,
-    }),
-  ),
+  { playerModes: [2, 3, 4], load: () => import('./battle/local-battle-subject.tsx') },
   { layer: 'history', load: () => import('./history/history-subject.ts') },
   { layer: 'statistics', load: () => import('./history/full-stats-subject.tsx') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },

@@ -2,11 +2,9 @@ import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import { PlayersSelect } from '../../timer/surface/players-select.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
-import { battleScreens } from '../subjects.ts';
 
-/** One player, or any battle that has a screen. */
 export function PlayersControl() {
-  const { root } = useApp();
+  const { root, subjects } = useApp();
   const copy = useCopy();
   const isResting = isAttemptInactive(useTimerPhase());
   const isBattleActive = useRoot((state) => state.battleActive);
@@ -14,7 +12,7 @@ export function PlayersControl() {
   return (
     <PlayersSelect
       value={mode}
-      modes={[1, ...battleScreens.flatMap(({ modes }) => modes)]}
+      modes={subjects.playerModes}
       ariaLabel={mode === 1 ? copy.onePlayer : mode === 'net' ? copy.battleOnlineTitle : copy.battleLocalTitle}
       playerLabel={copy.players}
       onlineLabel={copy.online}

@@ -1,8 +1,10 @@
 /** Keeps the subjects that the root state wants on the screen, and fetches the code of each when it is first wanted. */
 import type { ComponentType } from 'react';
 import { createStore } from 'zustand/vanilla';
+import type { PlayerMode } from '../../timer/surface/players-select.tsx';
 import type { AppServices } from '../app-services.ts';
 import { closeLayer, type LayerId, layers } from './layers.ts';
+import { isTimerLive } from './root-selectors.ts';
 import type { RootState } from './root-store.ts';
 
 /** Where on the screen a subject may draw. */
@@ -17,10 +19,11 @@ export interface Subject {
   readonly start?: (services: AppServices) => () => void;
 }
 
-/** Wanted while a layer is open, which closes if the subject fails; or while a condition holds. */
+/** Wanted while a layer is open, which closes if the subject fails; while a condition holds; or in the timer's place. */
 export type SubjectLine = { readonly load: () => Promise<{ subject: Subject }> } & (
   | { readonly layer: LayerId; readonly when?: never }
   | { readonly when: (state: RootState) => boolean; readonly layer?: never }
+  | { readonly playerModes: readonly PlayerMode[]; readonly layer?: never }
 );
 
 export interface PresentSubject {
@@ -30,8 +33,11 @@ export interface PresentSubject {
   readonly layer: LayerId | undefined;
 }
 
-const isWanted = (line: SubjectLine, state: RootState): boolean =>
-  state.timerData !== undefined && (line.when ?? layers[line.layer].isOpen)(state);
+function isWanted(line: SubjectLine, state: RootState): boolean {
+  if (state.timerData === undefined) return false;
+  if ('playerModes' in line) return isTimerLive(state) && line.playerModes.includes(state.playerMode);
+  return (line.when ?? layers[line.layer].isOpen)(state);
+}
 
 /** Says that a piece failed. A layer closes, so that it does not cover the timer, and is tried anew when reopened. */
 export function reportFailedPiece({ root, changes }: AppServices, error: unknown, layer: LayerId | undefined): void {
@@ -44,6 +50,11 @@ export class SubjectLoader {
   readonly present = createStore<readonly PresentSubject[]>(() => []);
 
   constructor(private readonly lines: readonly SubjectLine[]) {}
+
+  /** One player, and every battle that has a screen. */
+  get playerModes(): PlayerMode[] {
+    return [1, ...this.lines.flatMap((line) => ('playerModes' in line ? line.playerModes : []))];
+  }
 
   follow(services: AppServices): () => void {
     const followers = this.lines.map((line, key) => this.followLine(line, key, services));
