@@ -1,17 +1,28 @@
-/** The algorithm sets of the last layer, made from the app's own case tables. A ZBLL's number is its place there. */
-import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
+/**
+ * The algorithm sets of the last layer, made from the app's own case tables. A ZBLL's number is its place there.
+ *
+ * The tables are imported by path: Vite's configuration leaves packages to Node, which can't run TypeScript.
+ */
+
+import { Hono } from 'hono';
+import { etag } from 'hono/etag';
 import {
   OLL_RECOGNITION_CASES,
   PLL_RECOGNITION_SCRAMBLES,
-} from '@tavrinel/client/puzzles/training/recognition-cases.ts';
-import { ZBLL_CASES } from '@tavrinel/client/puzzles/training/zbll-cases.ts';
-import { Hono } from 'hono';
-import { etag } from 'hono/etag';
+} from '../../packages/client/src/puzzles/training/recognition-cases.ts';
+import { ZBLL_CASES } from '../../packages/client/src/puzzles/training/zbll-cases.ts';
 import { refuse } from './requests.ts';
+
+const undoing = (alg: string): string =>
+  alg
+    .split(' ')
+    .reverse()
+    .map((move) => (move.endsWith("'") ? move.slice(0, -1) : `${move}'`))
+    .join(' ');
 
 const caseOf = (name: string, algs: readonly string[]) => ({
   name,
-  setup: invertAlgText(algs[0]!),
+  setup: undoing(algs[0]!),
   algs: [algs.filter(Boolean).map((alg) => ({ alg }))],
 });
 
