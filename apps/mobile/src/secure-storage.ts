@@ -1,5 +1,5 @@
 /** The phone's keychain. What it holds is readable only while the phone is unlocked, and never leaves it. */
-import { KeychainAccess, SecureStorage as Keychain } from '@aparajita/capacitor-secure-storage';
+import { SecureStorage as Keychain, KeychainAccess } from '@aparajita/capacitor-secure-storage';
 import { late } from '@tavrinel/client/base/late.ts';
 import type { SecureStorage } from '@tavrinel/client/base/secure-storage.ts';
 
