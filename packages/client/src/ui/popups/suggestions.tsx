@@ -1,0 +1,83 @@
+/** The list that hangs under a search field. The focus stays in the field, whose arrow keys walk through the rows. */
+import { type KeyboardEvent, type ReactNode, useId, useRef } from 'react';
+import { PopupPanel } from './popup-panel.tsx';
+import { clampBetween, placeBeside, popoverEdgePx } from './popup-placement.ts';
+import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
+import './menu.css';
+import './suggestions.css';
+
+export function useSuggestions(isShown: boolean, setOpen: (open: boolean) => void) {
+  const id = useId();
+  /** The box around the field. */
+  const area = useRef<HTMLDivElement>(null);
+  const panel = useRef<HTMLDivElement>(null);
+  useDismissOnOutside(isShown, () => setOpen(false), panel, area);
+
+  function onKeyDown(event: KeyboardEvent<HTMLInputElement>): void {
+    const rows = [...(panel.current?.querySelectorAll<HTMLElement>('[role="option"]') ?? [])];
+    const at = rows.findIndex((row) => row.hasAttribute('data-reached'));
+    const step = { ArrowDown: at + 1, ArrowUp: Math.max(at, 0) - 1 }[event.key];
+    if (step !== undefined) {
+      const next = rows.at(step % rows.length);
+      setOpen(true);
+      for (const row of rows) row.toggleAttribute('data-reached', row === next);
+      next?.scrollIntoView({ block: 'nearest' });
+      event.currentTarget.ariaActiveDescendantElement = next ?? null;
+    } else if (event.key === 'Enter' && rows[at]) rows[at].click();
+    else return;
+    event.preventDefault();
+  }
+
+  const fieldAttributes = {
+    role: 'combobox',
+    'aria-autocomplete': 'list',
+    'aria-expanded': isShown,
+    'aria-controls': isShown ? id : undefined,
+    autoComplete: 'off',
+    spellCheck: false,
+    onFocus: () => setOpen(true),
+    onClick: () => setOpen(true),
+    onKeyDown,
+  } as const;
+  return { id, area, panel, fieldAttributes };
+}
+
+interface SuggestionsProps {
+  of: ReturnType<typeof useSuggestions>;
+  label: string | undefined;
+  children: ReactNode;
+}
+
+export function Suggestions({ of: { id, area, panel }, label, children }: SuggestionsProps) {
+  function place(element: HTMLElement) {
+    const { gap, minWidth, maxWidth } = popoverEdgePx;
+    const width = clampBetween(area.current?.offsetWidth ?? 0, minWidth, maxWidth);
+    element.style.width = `${width}px`;
+    return placeBeside(element, area.current, { gap, width, align: 'start' });
+  }
+  return (
+    <PopupPanel
+      {...{ id, place, panel, anchor: area }}
+      className="menu suggestions"
+      role="listbox"
+      aria-label={label}
+      tabIndex={-1}
+      data-no-timer=""
+      onMouseDown={(event) => event.preventDefault()}
+    >
+      {children}
+    </PopupPanel>
+  );
+}
+
+interface SuggestionProps {
+  selected?: boolean;
+  onPick: () => void;
+  children: ReactNode;
+}
+
+export const Suggestion = ({ selected = false, onPick, children }: SuggestionProps) => (
+  <button type="button" role="option" tabIndex={-1} aria-selected={selected} onClick={onPick}>
+    {children}
+  </button>
+);
