@@ -9,6 +9,7 @@ import { cors } from 'hono/cors';
 import { Accounts } from './accounts.ts';
 import { algSetRoutes } from './alg-sets.ts';
 import { competitionRoutes } from './competitions.ts';
+import { personRoutes } from './persons.ts';
 import { type PushDevices, pushRoutes } from './push.ts';
 import { replayShareRoutes } from './replay-shares.ts';
 import { answerFailure } from './requests.ts';
@@ -41,6 +42,7 @@ export class StandIn {
     pushRoutes(this.accounts, this.pushDevices),
     algSetRoutes(),
     competitionRoutes(),
+    personRoutes(),
     officialScrambleRoutes(this.#archive),
     statisticsRoutes(this.#archive),
     markRoutes(this.accounts),
