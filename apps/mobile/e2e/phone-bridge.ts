@@ -85,6 +85,7 @@ export class SimulatedPhone {
       unregister: () => {},
     },
     Haptics: { impact: () => {} },
+    KeepAwake: { keepAwake: () => {}, allowSleep: () => {} },
   };
 
   /** Starts the page anew as the installed app. `moreSides`: the native sides of further plugins. */

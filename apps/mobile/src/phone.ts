@@ -1,7 +1,7 @@
 /** The phone's services as the app core asks for them. A plain browser answers most of them in its own way. */
 import { App } from '@capacitor/app';
 import { Clipboard } from '@capacitor/clipboard';
-import { Capacitor, registerPlugin } from '@capacitor/core';
+import { Capacitor } from '@capacitor/core';
 import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
 import type { AppHost } from '@tavrinel/client/shell/app-host.ts';
@@ -10,8 +10,8 @@ import {
   type HapticCue,
   useInstalledTimerEffects,
 } from '@tavrinel/client/shell/solving/use-installed-timer-effects.ts';
-
-const ScreenAwake = registerPlugin<{ setKeepAwake(options: { enabled: boolean }): Promise<void> }>('ScreenAwake');
+import { ScreenAwake } from './screen-awake.ts';
+import { APP_VERSION } from './version.ts';
 
 const isInstalled = () => Capacitor.isNativePlatform();
 const nativeKeepAwakeRequest = createNativeScreenWakeLock((enabled) => ScreenAwake.setKeepAwake({ enabled }));
@@ -22,7 +22,7 @@ function playHapticCue(cue: HapticCue): void {
 }
 
 export const phone: AppHost = {
-  version: '0.1.0',
+  version: APP_VERSION,
   isInstalled,
   addBackButtonListener: (listener) => App.addListener('backButton', listener),
   addNetworkListener: (listener) => Network.addListener('networkStatusChange', ({ connected }) => listener(connected)),

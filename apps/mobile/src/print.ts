@@ -1,7 +1,8 @@
 /** Prints the page: through the phone's print service, or through the browser's dialog. */
-import { Capacitor, registerPlugin } from '@capacitor/core';
+import { Capacitor } from '@capacitor/core';
+import { Printer } from '@capgo/capacitor-printer';
 
-const TimerPrint = registerPlugin<{ print(options: { title: string }): Promise<void> }>('TimerPrint');
+const TimerPrint = { print: ({ title }: { title: string }) => Printer.printWebView({ name: title }) };
 
 /** Not every web view tells when its dialog has closed. */
 const LONGEST_WAIT_MS = 30_000;

@@ -22,8 +22,16 @@ export async function verified(name: TableName, bytes: Bytes): Promise<Bytes> {
 export const tableUrl = (base: string, name: TableName, query: string): string =>
   `${base}/${name}.bin.gz${query && `?${query}`}`;
 
+/** Android's packaging unpacks the app's own `.gz` files and drops their ending. */
+async function fetchPackedOrPlain(url: string): Promise<Response> {
+  const packed = await fetch(url);
+  if (packed.status !== 404) return packed;
+  const plain = await fetch(url.replace(/\.gz(?=\?|$)/, ''));
+  return plain.ok ? plain : packed;
+}
+
 export async function fetchTable(url: string): Promise<Bytes> {
-  const response = await fetch(url);
+  const response = await fetchPackedOrPlain(url);
   if (!response.ok) throw new Error(`fetch ${url}: ${response.status}`);
   const body = new Uint8Array(await response.arrayBuffer());
   return new URL(url, globalThis.location?.href).pathname.endsWith('.gz') ? unpacked(body) : body;

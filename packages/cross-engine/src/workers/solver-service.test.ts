@@ -76,3 +76,10 @@ test('a small puzzle does without its table', async () => {
   const { ask } = await workerFor('pyraminx', () => new Response(null, { status: 404 }));
   expect(await ask('pyraminx_moves')).toMatchObject([{ data: undone }]);
 });
+
+test('tables are found where the phone has unpacked them', async () => {
+  const { ask } = await workerFor('cross', (url) =>
+    url.includes('.gz') ? new Response(null, { status: 404 }) : new Response(builtTable('pt_cross')),
+  );
+  expect(await ask('solve')).toMatchObject([{ values: [1, 1, 0, 1, 1, 1] }]);
+});
