@@ -80,6 +80,7 @@ test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken
 
   await longPress(127);
   await page.locator('.scrim').tap({ position: { x: 200, y: 300 } });
+  await page.getByRole('menu').waitFor({ state: 'detached' });
   await longPress(127);
   await page.getByRole('menuitem', { name: '删除' }).tap();
   await see(page, '127 次');

@@ -150,7 +150,8 @@ test.each(Object.entries(inputs))('%s: 200 ms of work around the stop do not cha
   const [{ timeMs, inspectionMs, autoPenalty }] = results as [TimerResult];
   expect(Math.abs(timeMs - (stoppedAt - startedAt))).toBeLessThan(2);
   expect(Math.abs(inspectionMs - (startedAt - inspectedAt))).toBeLessThan(2);
-  expect(autoPenalty).toBe('+2');
+  // A busy machine may need more than the two seconds that cost only +2.
+  expect(autoPenalty).toBe(inspectionMs > 2050 ? 'DNF' : '+2');
   await input('up');
   expect([driver.machine.phase, results.length]).toEqual(['stopped', 1]);
 });
