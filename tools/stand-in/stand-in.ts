@@ -8,6 +8,7 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { Accounts } from './accounts.ts';
 import { algSetRoutes } from './alg-sets.ts';
+import { backupRoutes } from './backups.ts';
 import { competitionRoutes } from './competitions.ts';
 import { personRoutes } from './persons.ts';
 import { type PushDevices, pushRoutes } from './push.ts';
@@ -40,6 +41,7 @@ export class StandIn {
   answerApi = serve(new Hono().use(cors({ allowHeaders: ['Authorization', 'Content-Type', 'X-Battle-Token'] })), [
     signInRoutes(this.accounts),
     pushRoutes(this.accounts, this.pushDevices),
+    backupRoutes(this.accounts),
     algSetRoutes(),
     competitionRoutes(),
     personRoutes(),

@@ -361,6 +361,11 @@ export class TimerStore {
     return this.run(() => this.replaceBy(text, isCurrent));
   }
 
+  /** What restoring it would store. */
+  readJson(text: string): Promise<TimerData> {
+    return this.run(async () => this.parseBackup(text, (await this.loadUnlocked()).settings));
+  }
+
   hasImportRecovery(): Promise<boolean> {
     return this.run(async () => validateTimerData(await this.driver.readRecovery()) !== undefined);
   }

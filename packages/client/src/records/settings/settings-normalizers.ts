@@ -4,7 +4,7 @@
  * Every normalizer takes whatever was stored, or nothing, and answers with the whole group.
  */
 import type { LocalizedText } from '../../base/localized-text.ts';
-import { asRecord, booleanOr, clamp, clampedNumber, isFiniteNumber, isRecord, oneOf } from '../../base/value-checks.ts';
+import { booleanOr, clamp, clampedNumber, isFiniteNumber, oneOf } from '../../base/value-checks.ts';
 import type {
   AutoReadyMode,
   DisplaySettings,
@@ -178,17 +178,3 @@ export const scrambleClickTitles: Readonly<Record<ScrambleClickOutcome, Localize
   copy: { en: 'Click to copy', zh: '点击复制打乱' },
   retry: { en: 'Try again', zh: '再试一次' },
 });
-
-/** How many solves a backed-up database holds; 0 for a text that holds none. */
-export function countBackupSolves(text: string): number {
-  let database: unknown;
-  try {
-    database = JSON.parse(text);
-  } catch {
-    return 0; // a backup that cannot be read holds no solves
-  }
-  return Object.values(asRecord(asRecord(database).dataBySession))
-    .filter(isRecord)
-    .flatMap((byEvent) => Object.values(byEvent))
-    .reduce<number>((count, solves) => count + (Array.isArray(solves) ? solves.length : 0), 0);
-}

@@ -10,7 +10,13 @@ import { AccountPanel } from '../account/account-panel.tsx';
 import { OfficialSwitches } from '../official/official-switches.tsx';
 import { SeedPanel } from '../seeds/seed-panel.tsx';
 import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
-import { FileExportPanel, FileImportPanel, LocalBackupsPanel, StoredDataPanel } from '../transfer/data-panels.tsx';
+import {
+  CloudPanel,
+  FileExportPanel,
+  FileImportPanel,
+  LocalBackupsPanel,
+  StoredDataPanel,
+} from '../transfer/data-panels.tsx';
 import { ReanalysisPanel } from '../transfer/reanalysis-panel.tsx';
 import {
   AboutPanel,
@@ -32,6 +38,6 @@ export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly Compon
   training: [TrainingPanel, RoundPanel, SubsetPanel],
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],
-  data: [StoredDataPanel, LocalBackupsPanel, FileImportPanel, FileExportPanel, ReanalysisPanel],
+  data: [StoredDataPanel, LocalBackupsPanel, CloudPanel, FileImportPanel, FileExportPanel, ReanalysisPanel],
   advanced: [SeedPanel, KeymapPanel, ResetPanel, AccountPanel, AboutPanel],
 };

@@ -1,14 +1,17 @@
 /** The panels of the Data category, joined to the app's services. */
-import { useEffect, useState, useTransition } from 'react';
+import { useEffect, useMemo, useState, useTransition } from 'react';
+import { hasServer } from '../../base/build-addresses.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { BackupPanel } from '../../transfer/panels/backup-panel.tsx';
+import { CloudBackupPanel, CloudSignInPanel } from '../../transfer/panels/cloud-backup-panel.tsx';
 import { ExportPanel } from '../../transfer/panels/export-panel.tsx';
 import { ImportPanel } from '../../transfer/panels/import-panel.tsx';
 import { Button } from '../../ui/controls/buttons.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
-import { activeSolves } from '../core/root-selectors.ts';
+import { activeSolves, signedInSession } from '../core/root-selectors.ts';
 import type { PanelProps } from '../settings/settings-panels.tsx';
+import { cloudBackupOf } from './cloud-backup.ts';
 import { exportByKind } from './exports.ts';
 import { importBackup, importSessions, restoreLocalBackup, undoLastImport, whileInSettings } from './imports.ts';
 
@@ -65,6 +68,17 @@ export function LocalBackupsPanel({ language, settings, onChange }: PanelProps) 
       disabled={useControlsRest()}
     />
   );
+}
+
+export function CloudPanel({ language }: PanelProps) {
+  const services = useApp();
+  const disabled = useControlsRest();
+  const actions = useRoot((state) => state.account.actions);
+  const token = useRoot((state) => signedInSession(state)?.token);
+  const cloud = useMemo(() => token && cloudBackupOf(services, token), [services, token]);
+  if (!hasServer) return null;
+  if (!cloud) return <CloudSignInPanel language={language} login={() => void actions?.login()} />;
+  return <CloudBackupPanel key={token} language={language} cloud={cloud} disabled={disabled} />;
 }
 
 export function FileImportPanel({ language }: PanelProps) {
