@@ -1,5 +1,6 @@
 /** What begins with the root screen and ends with it. */
 import { isAttemptInactive } from '../records/settings/key-bindings.ts';
+import { firstScrambleSource } from '../scramble/first-source.ts';
 import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
 import { followBackButton } from './core/back-button.ts';
@@ -71,8 +72,9 @@ function warmUpSounds({ root, sounds, cues }: AppServices): () => void {
 export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
   try {
     const data = await changes.store.load();
+    const scrambleSource = await firstScrambleSource(data.settings);
     if (isOver()) return;
-    root.setState({ loadError: undefined });
+    root.setState({ loadError: undefined, scrambleSource });
     changes.applyTimerData(data);
     await solving.recover();
   } catch (error) {

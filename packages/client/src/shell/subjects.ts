@@ -55,5 +55,5 @@ export const subjects: readonly SubjectLine[] = [
   },
   { when: () => true, load: () => import('./account/account-subject.ts') },
   { when: (state) => state.surfacesOpened || isPageShown(state), load: () => import('./account/pages-subject.tsx') },
-  { when: (state) => state.account.session !== undefined, load: () => import('./official/auto-mark.ts') },
+  { when: (state) => state.account.session !== undefined, load: () => import('./official/signed-in-subject.ts') },
 ];

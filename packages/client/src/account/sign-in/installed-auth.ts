@@ -49,8 +49,8 @@ export class InstalledAuth implements AuthActions {
   async logout(): Promise<void> {
     const { client, push } = this.binding;
     this.tell({ busy: true, error: false });
-    // A withdrawal that fails is noted, and tried again by the next sync.
-    await push?.registrar.logout().catch(() => {});
+    // A withdrawal needs no session, so nobody waits for the network; one that fails is tried again by the next sync.
+    void push?.registrar.logout().catch(() => {});
     await client.logout().then(() => {
       this.isOvertaken = true;
       this.tell({ ...settled, session: undefined });

@@ -9,7 +9,6 @@ import { type AuthState, notYetKnown } from '../../account/auth-state.ts';
 import type { BlePickerState } from '../../account/pages/bluetooth/pick-device.ts';
 import type { Language } from '../../base/localized-text.ts';
 import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
-import { firstScrambleSource } from '../../scramble/first-source.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
@@ -139,7 +138,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     toastText: '',
     pendingSolves: [],
     savingRetry: false,
-    scrambleSource: firstScrambleSource(),
+    scrambleSource: 'random',
     scrambleHistory: emptyScrambleHistory,
   }));
 

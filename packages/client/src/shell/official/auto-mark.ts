@@ -1,7 +1,7 @@
 /** Leaves the signed-in person's mark on an official scramble once its solve is stored. */
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { parseCompetitionSlotId } from '../../scramble/official/competition-slots.ts';
-import { type MarksCache, marksCache } from '../../scramble/official/marks/marks-cache.ts';
+import type { MarksCache } from '../../scramble/official/marks/marks-cache.ts';
 import {
   patchScrambleMark,
   postScrambleMark,
@@ -10,7 +10,6 @@ import {
 } from '../../scramble/official/marks/scramble-marks.ts';
 import { ownerKey, settingsOf, signedInSession } from '../core/root-selectors.ts';
 import type { RootState, RootStore } from '../core/root-store.ts';
-import type { Subject } from '../core/subject-loader.ts';
 import type { SolveListener } from '../solving/solve-listeners.ts';
 
 async function autoMarkWcaScramble(solve: SolveRecord, state: RootState, cache: MarksCache): Promise<void> {
@@ -29,22 +28,10 @@ async function autoMarkWcaScramble(solve: SolveRecord, state: RootState, cache: 
   if (answer !== false) await cache.loadMarks(slot, true);
 }
 
-export function autoMarkListener(root: RootStore, cache: MarksCache): SolveListener {
-  /** Who was signed in at the stop, by scramble: a save may succeed much later, under somebody else. */
-  const solvers = new Map<string | undefined, string>();
-  return {
-    extraFields(_result, { snapshot }) {
-      solvers.set(snapshot.scrambleSource.identity, ownerKey(root.getState()));
-      return undefined;
-    },
-    async saved({ solve }) {
-      const state = root.getState();
-      if (solvers.get(solve.scrambleSource?.identity) === ownerKey(state))
-        await autoMarkWcaScramble(solve, state, cache);
-    },
-  };
-}
-
-export const subject: Subject = {
-  start: ({ root, solving }) => solving.listeners.add(autoMarkListener(root, marksCache)),
-};
+export const autoMarkListener = (root: RootStore, cache: MarksCache): SolveListener => ({
+  async saved({ solve, ownerAtSaveStart }) {
+    const state = root.getState();
+    // A save may succeed much later, under somebody else.
+    if (ownerAtSaveStart === ownerKey(state)) await autoMarkWcaScramble(solve, state, cache);
+  },
+});

@@ -10,7 +10,7 @@ import { firstScrambleSource } from '../../scramble/first-source.ts';
 import type { NewSolve } from '../../store/timer-store.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
 import type { AppHost } from '../app-host.ts';
-import { activeSolves } from '../core/root-selectors.ts';
+import { activeSolves, settingsOf } from '../core/root-selectors.ts';
 import type { AppView, RootStore } from '../core/root-store.ts';
 import type { ScreenHandles } from '../core/screen-handles.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
@@ -91,7 +91,9 @@ export class Commands {
   async resetAllSettings(): Promise<void> {
     const { changes, root } = this.on;
     const isReset = await changes.tryAlone(() => changes.store.updateSettings(resetTimerSettings));
-    if (isReset) root.setState({ scrambleSource: firstScrambleSource(), solvesBeforeRound: undefined });
+    if (!isReset) return;
+    const scrambleSource = await firstScrambleSource(settingsOf(root.getState()));
+    root.setState({ scrambleSource, solvesBeforeRound: undefined });
   }
 
   /** Opens a recent solve in the history; 1 is the last one. */

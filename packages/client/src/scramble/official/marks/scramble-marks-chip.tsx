@@ -1,5 +1,6 @@
 import { Check, Users } from 'lucide-react';
 import { useId, useRef } from 'react';
+import { PageLink, type PageTarget } from '../../../account/pages/page-link.tsx';
 import type { Language } from '../../../base/localized-text.ts';
 import { CountryFlag } from '../../../server/countries/country-flag.tsx';
 import { formatPersonName } from '../../../server/person-names.ts';
@@ -10,12 +11,18 @@ import type { WcaPoolProgress } from '../pool/pool-progress.ts';
 import { scrambleMarksTexts } from './marks-texts.ts';
 import '../../../ui/popups/menu.css';
 
+export interface ShownMark extends Record<'wcaId' | 'name' | 'country' | 'timeLabel' | 'dateLabel', string> {
+  /** Only those with a WCA id have one. */
+  page: PageTarget | undefined;
+}
+
 export interface ScrambleMarksProps {
   language: Language;
   markCount: number;
   /** One of them is the signed-in person's. */
   marked: boolean;
-  marks: readonly { wcaId: string; name: string; country: string; timeLabel: string; dateLabel: string }[];
+  marks: readonly ShownMark[];
+  allMarksPage: PageTarget | undefined;
   open: boolean;
   onOpenChange: (open: boolean) => void;
   progress: WcaPoolProgress | undefined;
@@ -35,6 +42,15 @@ export function ScrambleMarks(props: ScrambleMarksProps) {
     const shift = (popover.scrollWidth - (chip.current?.offsetWidth ?? 0)) / 2;
     return placeBeside(popover, chip.current, { gap: 6, align: 'start', shift, bottomInset });
   }
+
+  const closing = (page: PageTarget | undefined) =>
+    page && {
+      href: page.href,
+      onNavigate() {
+        onOpenChange(false);
+        page.onNavigate();
+      },
+    };
 
   return (
     <>
@@ -61,19 +77,26 @@ export function ScrambleMarks(props: ScrambleMarksProps) {
           role="dialog"
           aria-label={texts.marksTitle}
           tabIndex={-1}
-          firstFocus={(popover) => popover}
+          firstFocus={(popover) => popover.querySelector('a') ?? popover}
           data-no-timer=""
         >
           <ul>
-            {props.marks.map(({ wcaId, name, country, timeLabel, dateLabel }) => (
+            {props.marks.map(({ wcaId, name, country, timeLabel, dateLabel, page }) => (
               <li key={wcaId}>
                 {country && <CountryFlag iso2={country} />}
-                <span className="scramble-marks-name">{formatPersonName(name, language === 'zh') || wcaId}</span>
+                <PageLink className="scramble-marks-name" to={closing(page)}>
+                  {formatPersonName(name, language === 'zh') || wcaId}
+                </PageLink>
                 {timeLabel && <span>{timeLabel}</span>}
                 <small>{dateLabel}</small>
               </li>
             ))}
           </ul>
+          {props.allMarksPage && (
+            <PageLink className="scramble-marks-all" to={closing(props.allMarksPage)}>
+              {texts.allMarks}
+            </PageLink>
+          )}
         </PopupPanel>
       )}
       {progress &&

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { PageLink, type PageTarget } from '../../../account/pages/page-link.tsx';
 import { TimerEventIcon } from '../../../catalogue/icons/timer-event-icon.tsx';
 import { CountryFlag } from '../../../server/countries/country-flag.tsx';
 import { type CompetitionScrambleSlot, competitionSlotLabel } from '../competition-slots.ts';
@@ -9,14 +10,24 @@ export interface ScrambleSourceRowProps {
   competitionName: string;
   country: string | undefined;
   eventLabel: string;
+  /** The competition's scrambles on the web site. */
+  page: PageTarget | undefined;
+  title: string;
   children?: ReactNode;
 }
 
 /** Under an official scramble: where it was used. */
-export function ScrambleSourceRow({ slot, competitionName, country, eventLabel, children }: ScrambleSourceRowProps) {
+export function ScrambleSourceRow(props: ScrambleSourceRowProps) {
+  const { slot, competitionName, country, eventLabel, page, title, children } = props;
+  const slotLabel = competitionSlotLabel(slot.roundTypeId, slot.groupId, slot.scrambleNumber, slot.isExtra);
   return (
     <div className="scramble-source-row" data-no-timer="">
-      <span className="scramble-source-place">
+      <PageLink
+        className="scramble-source-place"
+        to={page}
+        title={title}
+        aria-label={`${title}: ${competitionName}, ${eventLabel}, ${slotLabel}`}
+      >
         {country && (
           <span aria-hidden="true">
             <CountryFlag iso2={country} />
@@ -24,10 +35,8 @@ export function ScrambleSourceRow({ slot, competitionName, country, eventLabel, 
         )}
         <span className="scramble-source-name">{competitionName}</span>
         <TimerEventIcon event={slot.eventId} ariaLabel={eventLabel} />
-        <span className="scramble-source-slot">
-          {competitionSlotLabel(slot.roundTypeId, slot.groupId, slot.scrambleNumber, slot.isExtra)}
-        </span>
-      </span>
+        <span className="scramble-source-slot">{slotLabel}</span>
+      </PageLink>
       {children}
     </div>
   );

@@ -6,8 +6,7 @@ import { normalizeWcaSourceRequest, type WcaSourceRequest, wcaRequestIdentity } 
 import { type CompetitionScramble, parseStoredCompetitionScramble, type WcaPoolRow } from '../official-rows.ts';
 import { distinctBySlot } from './pool-rows.ts';
 import { settingsFromWcaPoolSource, type WcaPoolSource } from './pool-source.ts';
-import { SAVED_ROWS } from './pool-storage.ts';
-import { isFresh, readStored, type SmallStore } from './saved-pool.ts';
+import { isFresh, readStored, SAVED_ROWS, type SmallStore } from './pool-storage.ts';
 
 const PREFIX = 'tavrinel.mobile.real-scrambles';
 

@@ -1,12 +1,15 @@
 /** Keeps the heads of the pool's queues across restarts, so that the timer has scrambles before any server answers. */
-import { asRecord, isText } from '../../../base/value-checks.ts';
+import { asRecord, isFiniteNumber, isText } from '../../../base/value-checks.ts';
 import { parseWcaPoolRowParts, type WcaPoolRow } from '../official-rows.ts';
 import type { WcaPoolSource } from './pool-source.ts';
-import { isFresh, readStored, type SmallStore } from './saved-pool.ts';
 
 export const SAVED_ROWS = 50;
 const SAVED_QUEUES = 8;
 const SAVE_DELAY_MS = 600;
+const WEEK_MS = 604_800_000;
+const CLOCK_SLACK_MS = 300_000;
+
+export type SmallStore = Pick<Storage, 'getItem' | 'setItem'>;
 
 type SavedQueues = Record<string, [scramble: string, meta: WcaPoolRow['meta']][]>;
 
@@ -18,6 +21,17 @@ export interface WcaPoolSnapshot {
 
 /** By pool key, in the order in which they were first wanted. */
 export type PoolQueues = Readonly<Record<WcaPoolSource['mode'], Map<string, WcaPoolRow[]>>>;
+
+export const isFresh = (time: unknown, now = Date.now()): boolean =>
+  isFiniteNumber(time) && time - now <= CLOCK_SLACK_MS && now - time <= WEEK_MS;
+
+export function readStored(store: () => SmallStore | undefined, key: string): unknown {
+  try {
+    return JSON.parse(store()?.getItem(key) ?? 'null');
+  } catch {
+    return null; // only a cache: the server has it all
+  }
+}
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 

@@ -4,7 +4,8 @@ import { type WcaSourceRequest, wcaRequestIdentity } from '../official-request.t
 import { createScrambleStatsClient } from '../scramble-stats-client.ts';
 import { olderRowsOf } from './older-rows.ts';
 import { buildWcaPoolSource } from './pool-source.ts';
-import { hasSavedRow, SAVED_POOL_KEY, type SmallStore } from './saved-pool.ts';
+import type { SmallStore } from './pool-storage.ts';
+import { hasSavedRow, SAVED_POOL_KEY } from './saved-pool.ts';
 import { createWcaScramblePool, type WcaPoolOptions, type WcaScramblePool } from './wca-scramble-pool.ts';
 
 const DAY = 86_400_000;
@@ -98,7 +99,7 @@ test.each([
     1,
   );
   vi.setSystemTime(Date.now() + age);
-  expect(hasSavedRow(() => store)).toBe(scramble !== undefined);
+  expect(hasSavedRow(() => store, { event: '333' })).toBe(scramble !== undefined);
   expect(poolOver(() => new Promise(() => {})).peekWcaRow(allTime)?.scramble).toBe(scramble);
 });
 

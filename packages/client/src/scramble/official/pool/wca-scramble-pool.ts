@@ -11,8 +11,7 @@ import type { WcaPoolRow } from '../official-rows.ts';
 import { type WcaPoolProgress, WcaPoolProgressTracker } from './pool-progress.ts';
 import { competitionRows, exampleRows, needsIndex, type RowLoad, type RowOrigins, sampleRows } from './pool-rows.ts';
 import { type WcaPoolSource, wcaPoolKey } from './pool-source.ts';
-import { type PoolQueues, PoolStorage } from './pool-storage.ts';
-import type { SmallStore } from './saved-pool.ts';
+import { type PoolQueues, PoolStorage, type SmallStore } from './pool-storage.ts';
 
 const LOW_WATER = 8;
 const EXAMPLES_LOW_WATER = 2;
