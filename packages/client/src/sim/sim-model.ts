@@ -35,5 +35,12 @@ export abstract class SimModel extends Group {
     if (isDirty) this.onDirty?.();
   }
 
+  /** Sets up a scramble of the puzzle's event. A picture without one of its moves would be wrong, so that is an error. */
+  showScramble(scramble: string): void {
+    const skipped = this.twister.skippedWord?.(scramble);
+    if (skipped) throw new Error(`move not shown in 3D: ${skipped}`);
+    this.twister.setup(scramble);
+  }
+
   abstract override dispose(): void;
 }

@@ -53,3 +53,25 @@ export function parseSquareFamilyMoves(text: string, spec: SquareFamilySpec): Sq
 
 export const formatSquareFamilyMove = (move: SquareFamilyMove): string =>
   move.kind === 'slice' ? '/' : `(${move.top},${move.bot})`;
+
+export const isSquareFamilyMove = (move: SquareFamilyMove): boolean =>
+  move.kind === 'slice' || [move.top, move.bot].every(Number.isSafeInteger);
+
+const rotateList = (list: readonly number[], by: number): number[] => [...list.slice(by), ...list.slice(0, by)];
+
+export function applySquareFamilyMove(
+  { pieces, sliceSolved }: SquareFamilyState,
+  move: SquareFamilyMove,
+  spec: SquareFamilySpec,
+): SquareFamilyState {
+  const [top, bottom] = [pieces.slice(0, spec.slotsPerLayer), pieces.slice(spec.slotsPerLayer)];
+  if (move.kind === 'turn') {
+    const turned = (layer: number[], amount: number) => rotateList(layer, normalizeSquareTurn(amount, spec));
+    return { pieces: [...turned(top, move.top), ...turned(bottom, move.bot)], sliceSolved };
+  }
+  const half = spec.slotsPerLayer / 2;
+  return {
+    pieces: [...top.slice(0, half), ...bottom.slice(0, half), ...top.slice(half), ...bottom.slice(half)],
+    sliceSolved: !sliceSolved,
+  };
+}

@@ -11,7 +11,7 @@ import {
 import { type Direction, ownSlots } from '../toolbox/move-words.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
-import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
+import { SlicingTwister } from '../toolbox/slicing-twister.ts';
 import {
   buildLayerPiece,
   buildMiddleHalf,
@@ -49,26 +49,13 @@ function sq1HistoryText(token: Sq1Token): string {
   return token.kind === 'slice' ? '/' : `${token.axis}2`;
 }
 
-class Square1Twister extends PuzzleTwister<Sq1Token> {
-  private direction: Direction | undefined;
-
+class Square1Twister extends SlicingTwister<Sq1Token> {
   constructor(private readonly square: Square1Model) {
     super(square, parseSq1);
   }
 
-  /** Also false for a slice that a corner blocks. */
-  override twist(move: Sq1Token, instant: boolean, finishCurrent: boolean, direction?: Direction): boolean {
-    if (instant || finishCurrent) this.finish();
-    if (move.kind === 'slice' && !canSliceSq1(this.square.state)) return false;
-    this.direction = direction;
-    const isTaken = super.twist(move, instant, finishCurrent);
-    this.direction = undefined;
-    return isTaken;
-  }
-
-  /** Slices swing back and forth, as they do in the hand. */
-  protected override beginAnims(move: Sq1Token): PivotAnim[] {
-    return this.square.beginMove(move, this.direction ?? (this.square.state.sliceSolved ? -1 : 1));
+  protected allows(move: Sq1Token): boolean {
+    return move.kind !== 'slice' || canSliceSq1(this.square.state);
   }
 }
 

@@ -16,7 +16,7 @@ export const SQ1_COLORS = Object.freeze({
   body: 0x0a0a0a,
 });
 
-const HALF = 137.5;
+export const HALF = 137.5;
 /** Half the outer side of an edge piece, which spans 30 degrees. */
 const EDGE = HALF * Math.tan(Math.PI / 12);
 const LAYER_HEIGHT = 100;

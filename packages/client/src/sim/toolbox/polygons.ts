@@ -1,6 +1,6 @@
 /** Flat outlines: of stickers, and of pieces that are drawn out from one. */
-import { Shape, Vector2 } from 'three';
-import { type Point, pointBetween } from '../../base/plane-points.ts';
+import { MathUtils, Shape, Vector2 } from 'three';
+import { type Point, pointAround, pointBetween } from '../../base/plane-points.ts';
 
 type Polygon = readonly Point[];
 
@@ -89,6 +89,15 @@ export function circleIntersections(c1: Point, r1: number, c2: Point, r2: number
     [x + across * dy, y - across * dx],
     [x - across * dy, y + across * dx],
   ];
+}
+
+/** The short way round a centre, without the last point. */
+export function arcPoints(center: Point, from: Point, to: Point, count: number): Point[] {
+  const [a, b] = [difference(from, center), difference(to, center)];
+  const [start, sweep] = [Math.atan2(a[1], a[0]), Math.atan2(a[0] * b[1] - a[1] * b[0], dot(a, b))];
+  return Array.from({ length: count }, (_, k) =>
+    pointAround(center, distance(from, center), MathUtils.radToDeg(start + (sweep * k) / count)),
+  );
 }
 
 export const shapeOf = (polygon: Polygon): Shape => new Shape(polygon.map(([x, y]) => new Vector2(x, y)));

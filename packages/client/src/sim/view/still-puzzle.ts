@@ -23,10 +23,7 @@ export async function loadStillPuzzle(puzzle: PuzzleKind) {
     const detach = attachOrbitTap({ world, canvas: renderer.domElement });
     return {
       show(scramble) {
-        // A picture without one of the moves would be a wrong picture.
-        const skipped = world.cube.twister.skippedWord?.(scramble);
-        if (skipped) throw new Error(`move not shown in 3D: ${skipped}`);
-        world.cube.twister.setup(scramble);
+        world.cube.showScramble(scramble);
         world.setViewRotation(defaultViewRotation(puzzle));
       },
       dispose() {

@@ -1,0 +1,80 @@
+/** The Dino Cube. A piece is a tetrahedron: two faces of the cube, and the cuts of the corners at its edge's ends. */
+import type { Object3D } from 'three';
+import { DEFAULT_FACE_COLORS } from '../../base/cube-colors.ts';
+import { SIZE } from '../define.ts';
+import { CornerTurnModel } from '../toolbox/corner-turn-model.ts';
+import {
+  CUBE_CORNERS,
+  cornersAt,
+  directionsOf,
+  facesOf,
+  formatCubeCornerMove,
+  parseCubeCornerMoves,
+  positionOf,
+} from '../toolbox/cube-places.ts';
+import { type CornerMove, isInOwnSlots } from '../toolbox/move-words.ts';
+import {
+  bodyMaterial,
+  coreSphere,
+  cornersOnFace,
+  roleMesh,
+  roundedStickerTile,
+  stickerMaterial,
+  stickerMesh,
+  type TileSettings,
+} from '../toolbox/piece-meshes.ts';
+import { atLeast, atMost, planeSolidVertices, roundedSolidGeometry } from '../toolbox/plane-solids.ts';
+import { makePiece, type Piece, pivotsOf } from '../toolbox/puzzle-model.ts';
+import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
+import { applyDinoMove, DINO_CYCLES, DINO_EDGES, dinoSolvedPerm } from './dino-state.ts';
+
+const HALF = 2 * SIZE;
+/** A little beyond the diagonals of the faces, which leaves the gaps. */
+const CUT = 1.07 * HALF;
+const TILE: TileSettings = { inset: (reach) => 0.04 * reach, lift: 0.5, rounding: 0.16, depth: 6, segments: 8 };
+
+function buildEdge(edge: string): Piece {
+  const planes = [
+    ...facesOf(edge).map((face) => atMost(positionOf(face), HALF)),
+    ...cornersAt(edge).map((end) => atLeast(positionOf(end), CUT)),
+  ];
+  const corners = planeSolidVertices(planes);
+  const body = bodyMaterial();
+  const stickers = facesOf(edge).map((face) => {
+    const normal = positionOf(face);
+    const tile = roundedStickerTile(cornersOnFace(corners, normal, HALF), normal, TILE);
+    return stickerMesh(tile, stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
+  });
+  return makePiece([roleMesh('body', roundedSolidGeometry(planes, 9, 28), body), ...stickers]);
+}
+
+export class DinoModel extends CornerTurnModel {
+  readonly puzzleType = 'dino';
+  readonly twister: PuzzleTwister<CornerMove> = new PuzzleTwister(this, parseCubeCornerMoves);
+  perm = dinoSolvedPerm();
+  private readonly edges = this.hang(DINO_EDGES.map(buildEdge));
+
+  constructor() {
+    super(directionsOf(CUBE_CORNERS));
+    this.add(coreSphere(0.92 * HALF, bodyMaterial()));
+  }
+
+  get complete(): boolean {
+    return isInOwnSlots(this.perm);
+  }
+
+  override reset(): void {
+    this.perm = dinoSolvedPerm();
+    super.reset();
+  }
+
+  protected pivotsForMove({ corner }: CornerMove): Object3D[] {
+    return pivotsOf(DINO_CYCLES[corner]!.map((slot) => this.edges[this.perm[slot]!]!));
+  }
+
+  protected moveToString = formatCubeCornerMove;
+
+  protected override advanceState(move: CornerMove): void {
+    this.perm = applyDinoMove(this.perm, move);
+  }
+}
