@@ -13,7 +13,21 @@ export const simBench: Bench = async () => {
     await tab.waitForFunction('window.measureFrame');
     const measure = (call: string) => tab.evaluate<number>(call);
     const builds = [];
-    for (const kind of ['skewb', 'pyraminx', 'pyraminx_duo', 'megaminx', 'fto', 'sq1', 'clock']) {
+    for (const kind of [
+      'skewb',
+      'pyraminx',
+      'pyraminx_duo',
+      'megaminx',
+      'fto',
+      'sq1',
+      'clock',
+      'dino',
+      'redi',
+      'rex',
+      'ivy',
+      'sq2',
+      'sq4',
+    ]) {
       builds.push({
         what: `3D: building the ${kind}`,
         measured: await measure(`measureBuild('${kind}')`),

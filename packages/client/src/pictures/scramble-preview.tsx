@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 import type { PreviewOutcome } from './draw-preview.ts';
@@ -35,7 +35,7 @@ const filling = { width: '100%', height: '100%' };
 /** The puzzle as the scramble leaves it. Its place is kept from the start, while the picture is still on its way. */
 export function ScramblePreview(props: ScramblePreviewProps) {
   const key = previewKeyForEvent(props.event);
-  return key ? <PuzzlePicture key={key} previewKey={key} {...props} /> : <NoPreviewPlaceholder {...props} />;
+  return key ? <PuzzlePicture key={key} previewKey={key} {...props} /> : <NoFlatPicture key={props.event} {...props} />;
 }
 
 function boxSize(
@@ -72,7 +72,26 @@ function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
     style: outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size,
   };
   const kind = props.visualization === '3D' ? solidKindFor(previewKey, moves) : undefined;
-  return kind === undefined ? <FlatPicture {...picture} /> : <SolidPicture kind={kind} moves={moves} {...picture} />;
+  const flat = <FlatPicture {...picture} />;
+  return kind === undefined ? flat : <SolidPicture kind={kind} moves={moves} standIn={flat} {...picture} />;
+}
+
+/** Some puzzles exist in 3D only. */
+function NoFlatPicture(props: ScramblePreviewProps) {
+  const { event, scramble = '', className = '' } = props;
+  const kind = props.visualization === '3D' ? solidKindFor(event, scramble) : undefined;
+  const placeholder = <NoPreviewPlaceholder {...props} />;
+  if (kind === undefined) return placeholder;
+  return (
+    <SolidPicture
+      kind={kind}
+      moves={scramble}
+      standIn={placeholder}
+      label={props.ariaLabel ?? `${event} scramble preview`}
+      className={`scramble-preview ${className}`.trim()}
+      style={boxSize(props, scramblePreviewAspect(event), 5)}
+    />
+  );
 }
 
 function FlatPicture({ outcome, isOwnDrawing, label, className, style }: PictureProps) {
@@ -88,9 +107,14 @@ function FlatPicture({ outcome, isOwnDrawing, label, className, style }: Picture
   return <div ref={box} role="img" aria-label={label} className={className} style={style} />;
 }
 
+interface SolidPictureProps extends Pick<PictureProps, 'label' | 'className' | 'style'> {
+  kind: PuzzleKind;
+  moves: string;
+  standIn: ReactNode;
+}
+
 /** Its canvas stays while the flat picture stands in, since a lost context may come back. */
-function SolidPicture({ kind, moves, ...picture }: PictureProps & { kind: PuzzleKind; moves: string }) {
-  const { label, className, style } = picture;
+function SolidPicture({ kind, moves, standIn, label, className, style }: SolidPictureProps) {
   const host = useRef<HTMLDivElement>(null);
   const isShown = useSolidPuzzle(host, kind, moves);
   return (
@@ -104,7 +128,7 @@ function SolidPicture({ kind, moves, ...picture }: PictureProps & { kind: Puzzle
         hidden={!isShown}
         data-no-timer=""
       />
-      {!isShown && <FlatPicture {...picture} />}
+      {!isShown && standIn}
     </>
   );
 }

@@ -4,12 +4,13 @@ import { flushSync } from 'react-dom';
 import type { StillPuzzle } from '../sim/view/still-puzzle.ts';
 import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 
-/** The model for each preview key that has one. It must read the event's scrambles as they are written. */
+/** The model for each preview key that has one, or for an event without a key. It must read the event's scrambles. */
 // biome-ignore format: one family a line
 const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
   222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7,
   pyra: 'pyraminx', pyraminx_duo: 'pyraminx_duo',
   skewb: 'skewb', mega: 'megaminx', fto: 'fto', sq1: 'sq1', clock: 'clock',
+  redi: 'redi', ivy: 'ivy',
 };
 
 /** Nothing for a text that turns the whole puzzle as "Rv": the flat pictures know that, a model would turn one face. */
