@@ -90,6 +90,10 @@ export class PuzzleTwister<Move> implements ModelTwister {
     return this.cube.beginMove(move);
   }
 
+  protected showProgress(anims: readonly PivotAnim[], progress: number): void {
+    applyPivotAnims(anims, progress);
+  }
+
   /** The line break ends a comment in the setup. */
   protected replayText(init: string, moves: string): string {
     return `${init}\n${moves}`;
@@ -107,15 +111,15 @@ export class PuzzleTwister<Move> implements ModelTwister {
     cube.announce();
   }
 
-  private startNext(): void {
+  protected startNext(): void {
     const move = this.activeTween ? undefined : this.queue.shift();
     if (move !== undefined) this.animate(move);
   }
 
-  private animate(move: Move): void {
+  protected animate(move: Move): void {
     const anims = this.beginAnims(move);
     this.activeTween = sharedTweener.tween(0, 1, Math.max(2, turnTiming.frames), (progress) => {
-      applyPivotAnims(anims, progress);
+      this.showProgress(anims, progress);
       this.cube.dirty = true;
       if (progress < 1) return false;
       // Forgotten first: a listener that calls `finish` must not land the move a second time.
