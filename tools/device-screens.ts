@@ -1,4 +1,5 @@
 /** The ways to the timing devices, for tests and pictures. */
+import { SimulatedGoCube } from '@tavrinel/client/devices/cubes/simulators/simulated-legacy-cubes.ts';
 import { repeated, stackmatSound } from '@tavrinel/client/devices/stackmat/simulated-stackmat.ts';
 import type { Page } from 'playwright';
 
@@ -32,6 +33,31 @@ async function withBluetoothTimer(page: Page): Promise<void> {
   await page.locator('.device-badge').waitFor();
 }
 
+/** A cube that needs no key. The page hears it through `hear`, and writes to it through `tell`. */
+async function withSmartCube(page: Page): Promise<SimulatedGoCube> {
+  const cube = new SimulatedGoCube();
+  cube.notify = (_, packet) => void page.evaluate(`hear([${packet}])`);
+  await page.exposeFunction('tell', (command: number) => cube.receive('', Uint8Array.of(command)));
+  await page.addInitScript(`{
+    const write = (view) => tell(view.getUint8(0));
+    const characteristic = Object.assign(new EventTarget(), { startNotifications() {}, writeValueWithResponse: write });
+    const service = { uuid: '${cube.services[0]!.uuid}', getCharacteristic: () => characteristic };
+    const gatt = { connect() {}, getPrimaryServices: () => [], getPrimaryService: () => service };
+    const device = Object.assign(new EventTarget(), { id: '00:00:00:00:00:02', name: '${cube.name}', gatt });
+    Object.assign(characteristic, { uuid: '${cube.services[0]!.characteristics[0]!.uuid}', service });
+    service.device = device;
+    window.hear = (bytes) => {
+      characteristic.value = new DataView(Uint8Array.from(bytes).buffer);
+      characteristic.dispatchEvent(new Event('characteristicvaluechanged'));
+    };
+    Object.defineProperty(navigator, 'bluetooth', { value: { getAvailability: () => true, requestDevice: () => device } });
+  }`);
+  await page.reload();
+  await chooseDevice(page, /Smart cube|智能魔方/);
+  await page.getByText('87%').waitFor();
+  return cube;
+}
+
 export const deviceScreens: Record<string, (page: Page) => Promise<void>> = {
   async devices(page) {
     await withBluetoothTimer(page);
@@ -39,6 +65,18 @@ export const deviceScreens: Record<string, (page: Page) => Promise<void>> = {
     await openDevices(page);
   },
   'smart-timer': withBluetoothTimer,
+  async 'smart-cube'(page) {
+    await withSmartCube(page);
+  },
+  async 'cube-guidance'(page) {
+    const cube = await withSmartCube(page);
+    await page.keyboard.press('Escape');
+    cube.turn('U R F L D B');
+    await page.locator('[data-word="scrambleCorrection"]').waitFor();
+    cube.turn((await page.locator('.scramble-token').allInnerTexts()).slice(0, 5).join(' '));
+    await page.locator('.scramble-token[data-state="done"]').nth(4).waitFor();
+    await page.locator('.timer-live-cube canvas').waitFor();
+  },
   async stackmat(page) {
     await page.evaluate(microphonePlaying(stackmatSound(repeated(2, [' ', 12_345]))));
     await chooseDevice(page, /Stackmat/);

@@ -23,6 +23,7 @@ import { searchBench } from './search.ts';
 import { seedsBench } from './seeds.ts';
 import { sideEventsBench } from './side-events.ts';
 import { simBench } from './sim.ts';
+import { smartCubesBench } from './smart-cubes.ts';
 import { statsBench } from './stats.ts';
 import { storeBench } from './store.ts';
 import { trainingBench } from './training.ts';
@@ -46,6 +47,7 @@ const benches: Record<string, Bench> = {
   pictures: puzzlePicturesBench,
   recording: recordingBench,
   'real-timers': realTimersBench,
+  'smart-cubes': smartCubesBench,
   search: searchBench,
   seeds: seedsBench,
   'side-events': sideEventsBench,

@@ -37,6 +37,8 @@ export const subjects: readonly SubjectLine[] = [
     load: () => import('./solvers/hints-subject.tsx'),
   },
   { when: () => true, load: () => import('./devices/device-controls.tsx') },
+  { layer: 'timer.smart-cube-device', load: () => import('./devices/smart-cube-subject.tsx') },
+  { when: (state) => state.smartCubeConnected, load: () => import('./devices/live-cube-subject.tsx') },
   { layer: 'timer.smart-timer-device', load: () => import('./devices/smart-timer-subject.tsx') },
   { layer: 'timer.stackmat-device', load: () => import('./devices/stackmat-subject.tsx') },
   { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },

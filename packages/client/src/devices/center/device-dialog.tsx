@@ -26,11 +26,12 @@ export interface DeviceDialogProps {
   title: string;
   icon: ReactNode;
   localize: Localize;
+  blocked?: boolean;
   onClose: () => void;
   children: ReactNode;
 }
 
-export function DeviceDialog({ title, icon, localize, onClose, children }: DeviceDialogProps) {
+export function DeviceDialog({ title, icon, localize, blocked = false, onClose, children }: DeviceDialogProps) {
   const content = useRef<HTMLDivElement>(null);
   useDialogFocusTrap(content);
   return (
@@ -39,6 +40,7 @@ export function DeviceDialog({ title, icon, localize, onClose, children }: Devic
       title={title}
       language={localize({ en: 'en', zh: 'zh' }) === 'zh' ? 'zh' : 'en'}
       headerControls={<span className="device-dialog-icon">{icon}</span>}
+      blocked={blocked}
       onClose={onClose}
     >
       <div ref={content} className="device-dialog-content">

@@ -23,6 +23,11 @@ export class DeviceSwitch {
     return connect();
   }
 
+  releaseAll(): void {
+    this.abandon();
+    for (const release of this.releases.values()) release();
+  }
+
   /** Whatever has not begun to connect yet never will. */
   abandon(): void {
     this.generation++;

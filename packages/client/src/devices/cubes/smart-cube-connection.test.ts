@@ -59,7 +59,10 @@ async function connected(kind: Kind) {
 
 function randomBelow(seed: number) {
   let state = seed;
-  return (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit;
+  return (limit: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % limit;
+  };
 }
 
 function randomTurns(length: number): string {

@@ -53,6 +53,8 @@ export interface SmartCubeState extends CubeScanState {
   model: SmartCubeModel | undefined;
   battery: number | undefined;
   hasGyro: boolean;
+  /** The transport has been seen to offer a scan. */
+  canScan: boolean;
   error: LocalizedText | undefined;
   macPrompt: SmartCubeMacPrompt | undefined;
 }
@@ -83,6 +85,7 @@ export class SmartCubeConnection {
     ...noCube,
     phase: 'idle',
     error: undefined,
+    canScan: false,
     scanning: false,
     availableDevices: [],
   }));
@@ -170,6 +173,7 @@ export class SmartCubeConnection {
     try {
       const transport = await this.transport();
       const scan = transport.scanDevices?.bind(transport);
+      this.state.setState({ canScan: scan !== undefined });
       if (!scan || this.driver || this.connecting || generation !== this.generation) return scan !== undefined;
       if (this.state.getState().phase === 'error') this.state.setState({ phase: 'idle' });
       await this.scan.start(async (onDevices) => {

@@ -1,12 +1,11 @@
 import { Bluetooth } from 'lucide-react';
-import { useState } from 'react';
 import type { BleDevice } from '../../base/ble-transport.ts';
 import type { Localize } from '../../base/localized-text.ts';
 import { formatSolveTime } from '../../records/results/solve-results.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
-import { ClearButton } from '../../ui/controls/clear-button.tsx';
 import { normalizeMac } from '../bluetooth/mac-address.ts';
 import { DeviceDialog, DeviceError, useConnectAttempt } from '../center/device-dialog.tsx';
+import { MacForm } from '../center/mac-form.tsx';
 import { DeviceFact } from '../device-pieces.tsx';
 import { deviceCenterLabels } from '../device-words.ts';
 import {
@@ -18,7 +17,6 @@ import {
 } from './bluetooth-timer-words.ts';
 import type { TimerMacPrompt } from './timer-input-devices.ts';
 import type { TimerDeviceStatus } from './timer-source.ts';
-import '../../ui/controls/field.css';
 
 export interface BluetoothTimerDialogProps {
   timer: { status: TimerDeviceStatus; connect: () => Promise<unknown>; disconnect: () => unknown };
@@ -69,7 +67,7 @@ export function BluetoothTimerDialog(props: BluetoothTimerDialogProps) {
       onClose={onClose}
     >
       {macPrompt ? (
-        <MacForm key={macPrompt.deviceName} {...props} macPrompt={macPrompt} />
+        <MacQuestion key={macPrompt.deviceName} {...props} macPrompt={macPrompt} />
       ) : (
         <>
           {connected ? <ConnectedTimer status={timer.status} localize={localize} /> : search}
@@ -104,47 +102,28 @@ function ConnectedTimer({ status, localize }: { status: TimerDeviceStatus; local
   );
 }
 
-function MacForm(props: BluetoothTimerDialogProps & { macPrompt: TimerMacPrompt }) {
+function MacQuestion(props: BluetoothTimerDialogProps & { macPrompt: TimerMacPrompt }) {
   const { macPrompt, localize } = props;
-  const [{ text, isRefused }, setEntry] = useState({ text: macPrompt.suggestedMac ?? '', isRefused: false });
-  const type = (text: string) => setEntry({ text, isRefused: false });
-  const confirm = () => {
-    const mac = normalizeMac(text);
-    if (mac) props.onSubmitMac(mac);
-    else setEntry({ text, isRefused: true });
+  const texts = {
+    label: localize(words.macField),
+    placeholder: 'AA:BB:CC:DD:EE:FF',
+    clear: localize(words.clearMac),
+    invalid: localize(words.macInvalid),
+    confirm: localize(words.confirm),
+    cancel: localize(words.cancelConnection),
   };
   return (
     <>
       <p>{localize(macQuestion(macPrompt.deviceName))}</p>
-      <label className="field">
-        <input
-          type="text"
-          // biome-ignore lint/a11y/noAutofocus: the connection waits for this answer.
-          autoFocus
-          aria-label={localize(words.macField)}
-          aria-invalid={isRefused}
-          placeholder="AA:BB:CC:DD:EE:FF"
-          autoCapitalize="characters"
-          autoComplete="off"
-          spellCheck={false}
-          value={text}
-          onChange={(event) => type(event.target.value)}
-          onKeyDown={(event) => {
-            if (event.key !== 'Enter') return;
-            event.preventDefault(); // or it would press the button that gets the focus next
-            confirm();
-          }}
-        />
-        {text && <ClearButton ariaLabel={localize(words.clearMac)} preserveFocus onClick={() => type('')} />}
-      </label>
-      <DeviceError>{isRefused && localize(words.macInvalid)}</DeviceError>
-      <p className="device-tip">{localize(words.macTip)}</p>
-      <div className="device-actions">
-        <Button tone="primary" onClick={confirm}>
-          {localize(words.confirm)}
-        </Button>
-        <Button onClick={props.onCancelMac}>{localize(words.cancelConnection)}</Button>
-      </div>
+      <MacForm
+        texts={texts}
+        suggestion={macPrompt.suggestedMac}
+        read={normalizeMac}
+        onSubmit={props.onSubmitMac}
+        onCancel={props.onCancelMac}
+      >
+        <p className="device-tip">{localize(words.macTip)}</p>
+      </MacForm>
     </>
   );
 }

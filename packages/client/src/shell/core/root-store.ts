@@ -8,6 +8,7 @@ import { createStore } from 'zustand/vanilla';
 import { type AuthState, notYetKnown } from '../../account/auth-state.ts';
 import type { BlePickerState } from '../../account/pages/bluetooth/pick-device.ts';
 import type { Language } from '../../base/localized-text.ts';
+import type { GuidanceState } from '../../devices/cubes/guidance/scramble-guidance.ts';
 import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
@@ -86,6 +87,8 @@ export interface RootState {
   stageSolverAutoOpen: number;
   /** While it holds, the solver folds away when the timer is ready. */
   smartCubeConnected: boolean;
+  /** How far that cube has followed the single player's scramble, and the text that it follows. */
+  cubeGuidance?: (GuidanceState & { readonly scramble: string }) | undefined;
   moreMenuOpen: boolean;
   manualEntryOpen: boolean;
   printing: boolean;

@@ -3,7 +3,7 @@ import { DeviceCenter, type DeviceCenterItem } from '../../devices/center/device
 import { deviceCenterLabels as labels } from '../../devices/device-words.ts';
 import { createInputAdapterRegistry, INPUT_ADAPTERS, type TimerDeviceKind } from '../../devices/input-adapters.ts';
 import type { ExternalTimerKind } from '../../devices/timer-devices.ts';
-import { useApp, useRoot } from '../core/app-context.ts';
+import { useApp, useCopy, useRoot } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 import { languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
@@ -23,12 +23,25 @@ function useTimerRow(kind: ExternalTimerKind): DeviceRow {
   return { active, detail, onSelect: () => devices.openTimerDialog(kind) };
 }
 
+function useCubeRow(): DeviceRow {
+  const services = useApp();
+  const language = useRoot(languageOf);
+  const copy = useCopy();
+  const { phase, deviceName } = useStore(devicesOf(services).cubeLink);
+  if (!services.host.createBleTransport) return undefined;
+  const active = phase === 'connected';
+  const underWay = phase === 'requesting' || phase === 'connecting' ? copy.connectingBluetooth : undefined;
+  const detail = active ? deviceName || labels.connected[language] : underWay;
+  return { active, detail, onSelect: () => setOverlayOpen(services.root, true, 'timer.smart-cube-device') };
+}
+
 /** The device center with the rows of this app. */
 export function DeviceControls() {
   const language = useRoot(languageOf);
   const { root } = useApp();
   const isOpen = useRoot((state) => state.openOverlay === 'timer.device-menu');
   const rows: Partial<Record<TimerDeviceKind, DeviceRow>> = {
+    'smart-cube': useCubeRow(),
     'smart-timer': useTimerRow('smart-timer'),
     stackmat: useTimerRow('stackmat'),
   };

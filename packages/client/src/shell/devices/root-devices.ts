@@ -2,8 +2,10 @@
  * The timing devices of the root screen. They outlive their dialogs and the screens that show their button, and
  * arrive after the first screen.
  */
+import { createStore } from 'zustand/vanilla';
 import type { LocalizedText } from '../../base/localized-text.ts';
 import { DeviceSwitch } from '../../devices/center/device-switch.ts';
+import type { SmartCubeState } from '../../devices/cubes/smart-cube-connection.ts';
 import type { ExternalTimerKind, TimerDeviceEvent } from '../../devices/timer-devices.ts';
 import { TimerInputDevices } from '../../devices/timers/timer-input-devices.ts';
 import type { AppServices } from '../app-services.ts';
@@ -27,6 +29,11 @@ export class RootDevices {
   /** A further kind of device joins this, and connects through it. */
   readonly switch = new DeviceSwitch();
   readonly timers: TimerInputDevices;
+  /** All that the menu knows of the smart cube, whose code arrives when it is chosen. */
+  readonly cubeLink = createStore<Pick<SmartCubeState, 'phase' | 'deviceName'>>(() => ({
+    phase: 'idle',
+    deviceName: '',
+  }));
   /** What choosing a row has begun, for its dialog to follow. */
   pendingDeviceConnect: Promise<unknown> | undefined;
   private readonly attempts: ExternalAttempts;
@@ -67,9 +74,7 @@ export class RootDevices {
     });
     return () => {
       unsubscribe();
-      this.switch.abandon();
-      void this.timers.disconnectTimer();
-      this.timers.stopStackmat();
+      this.switch.releaseAll();
     };
   }
 

@@ -16,6 +16,7 @@ export function SolveScramble() {
   const localize = localizer(useRoot(languageOf));
   const slot = useRoot((state) => currentScrambleSlot(state.scrambleHistory));
   const busy = useRoot((state) => state.mutationBusy);
+  const guidance = useRoot((state) => state.cubeGuidance);
   const settings = useRoot(settingsOf);
   const atRest = isAttemptInactive(useTimerPhase());
 
@@ -27,6 +28,7 @@ export function SolveScramble() {
   return (
     <ScrambleStrip
       scramble={slot?.scramble ?? ''}
+      {...guidance}
       nonOptimal={
         slot?.currentReal?.nonOptimal
           ? { label: localize(nonOptimalLabel), title: localize(nonOptimalTitle) }

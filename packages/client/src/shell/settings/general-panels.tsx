@@ -14,6 +14,8 @@ import type { PanelProps } from './settings-panels.tsx';
 
 export const OrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="normal" />;
 
+export const TrainingOrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="training" />;
+
 export const ColorNeutralPanel = ({ settings, onChange, localize }: PanelProps) => (
   <ColorNeutralSetting
     event={settings.event}

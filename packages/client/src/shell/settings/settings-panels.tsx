@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import type { Language } from '../../base/localized-text.ts';
 import { FontSettings } from '../../settings/panels/font-settings.tsx';
 import { LanguageThemeSettings } from '../../settings/panels/language-theme-settings.tsx';
+import { SmartCubeSettingsPanel } from '../../settings/panels/smart-cube-settings-panel.tsx';
 import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
 import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
@@ -27,13 +28,14 @@ import {
   OrientationPanel,
   ResetPanel,
   SoundPanel,
+  TrainingOrientationPanel,
 } from './general-panels.tsx';
 
 export type PanelProps = SettingsPanelProps & { language: Language };
 
 export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly ComponentType<PanelProps>[]>> = {
   timer: [TimingSettingsPanel],
-  'smart-cube': [],
+  'smart-cube': [SmartCubeSettingsPanel, TrainingOrientationPanel],
   scramble: [OfficialSwitches, OrientationPanel, ColorNeutralPanel],
   training: [TrainingPanel, RoundPanel, SubsetPanel],
   appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],

@@ -5,7 +5,7 @@ import type { SolveRecord, TimerData } from '../../records/timer-records.ts';
 import { scrambleSnapshotOf } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts';
 import type { NewSolve } from '../../store/timer-store.ts';
-import { ManualStageMarker, type MarkerStage } from '../../timer/manual-stage-marker.ts';
+import { ManualStageMarker, type MarkerStage, type StageSplitState } from '../../timer/manual-stage-marker.ts';
 import type { TimerResult, TimerTransition } from '../../timer/timer-machine.ts';
 import { hasMemoSplit, hasStageSplits, ownerKey } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
@@ -83,6 +83,11 @@ export class Solving {
   /** `atMs`: the moment of the press, on the clock that the run started by. */
   markStage(stage: MarkerStage, atMs: number): void {
     this.stageMarker.markStage(stage, atMs - this.runStartTime);
+  }
+
+  /** The ends of the stages as a smart cube's moves show them so far. */
+  observeMoves(ends: StageSplitState['stages']): void {
+    this.stageMarker.observeMoves(ends);
   }
 
   markMemo(atMs: number): void {

@@ -26,6 +26,8 @@ export interface TimerRoomDialogProps {
   title: string;
   language: Language;
   onClose: () => void;
+  /** While it holds, nothing closes the dialog. */
+  blocked?: boolean;
   className?: string | undefined;
   /** Stands between the heading and the close button. */
   headerControls?: ReactNode;
@@ -34,11 +36,11 @@ export interface TimerRoomDialogProps {
 
 /** The dialog most others are made of. On a phone it fills the screen. No key leaves it, so typing never starts a run. */
 export function TimerRoomDialog(props: TimerRoomDialogProps) {
-  const { title, language, onClose, className = '', headerControls, children } = props;
+  const { title, language, onClose, blocked = false, className = '', headerControls, children } = props;
   const dialog = useRef<HTMLDivElement>(null);
   const heading = useId();
   const hostEscape = useContext(DialogEscape);
-  const backdrop = useModalDismiss(onClose, false, hostEscape ?? onClose);
+  const backdrop = useModalDismiss(onClose, blocked, hostEscape ?? onClose);
   useFocusTrap(dialog);
 
   return inPageLayer(
@@ -55,7 +57,7 @@ export function TimerRoomDialog(props: TimerRoomDialogProps) {
         <header className="timer-room-dialog-header">
           <h2 id={heading}>{title}</h2>
           {headerControls}
-          <IconButton label={appCopy[language].close} icon={X} onClick={onClose} />
+          <IconButton label={appCopy[language].close} icon={X} disabled={blocked} onClick={onClose} />
         </header>
         <div className="timer-room-dialog-body">
           <DialogEscape value={null}>{children}</DialogEscape>

@@ -1,0 +1,86 @@
+import { type SimulatedPeripheral, serviceOf } from '@tavrinel/client/devices/cubes/simulators/simulated-cube.ts';
+import { ganTimerIds } from '@tavrinel/client/devices/timers/gan-timer.ts';
+import { ganFrame } from '@tavrinel/client/devices/timers/simulated-timers.ts';
+import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
+import { expect, onTestFinished, test } from 'vitest';
+import { chooseDevice } from '../../../tools/device-screens.ts';
+import { BLUETOOTH, bringNear, connectCube } from './bluetooth.ts';
+import { startBuiltApp } from './built-app.ts';
+import { handsOn, readout, seePhase, seeRestOver } from './hands.ts';
+import { shownScramble, storedSolves } from './stored-solves.ts';
+
+async function openApp() {
+  const app = await startBuiltApp(BLUETOOTH);
+  onTestFinished(app.close);
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  return { app, page, first: await shownScramble(page) };
+}
+
+test('a smart cube is led through the scramble, times its own solve, and says when its link is lost', async () => {
+  const { app, page, first } = await openApp();
+  const { turn, loseLink } = await connectCube(page);
+  await page.getByRole('img', { name: 'Live 3D smart-cube state' }).waitFor();
+  const stillToTurn = async () =>
+    (await page.locator('.scramble-token:is([data-state="current"], [data-state="pending"])').allInnerTexts()).join(
+      ' ',
+    );
+
+  const [opening = '', ...rest] = first.split(' ');
+  await turn(opening);
+  await expect.poll(stillToTurn).toBe(rest.join(' '));
+  await turn('U R F L');
+  await page.getByText('Back to scramble').waitFor();
+  await turn(await stillToTurn());
+  await page.getByText('Scrambled', { exact: true }).waitFor();
+  await seePhase(page, 'ready');
+
+  const quarterTurns = invertAlgText(first)
+    .replace(/(\w)2'?/g, '$1 $1')
+    .split(' ');
+  await turn(quarterTurns[0]!);
+  await seePhase(page, 'running');
+  await turn(quarterTurns.slice(1).join(' '));
+  await seePhase(page, 'stopped');
+  await seeRestOver(page);
+
+  await expect.poll(stillToTurn).not.toBe('');
+  const second = await stillToTurn();
+  await turn(`${second} R`);
+  await seePhase(page, 'running');
+  await loseLink();
+  await page.getByText('Smart cube disconnected.').waitFor();
+  await (await handsOn(page, 'keyboard')).stop();
+
+  const [solve, cutOff, ...others] = await storedSolves(await app.reopen(page));
+  expect(solve).toMatchObject({ scramble: first, device: { model: 'gocube', name: 'GoCube_F19B' } });
+  expect(solve!.moves!.map(({ m }) => m)).toEqual(quarterTurns);
+  expect(solve!.moves![0]!.ts).toBe(0);
+  expect(solve!.moves!.at(-1)!.ts).toBeCloseTo(solve!.timeMs, -1);
+  expect(solve!.stageSegments).toBeDefined();
+  expect([cutOff, others]).toMatchObject([{ scramble: second, moves: [{ m: 'R' }] }, []]);
+  expect(app.errors).toEqual([]);
+});
+
+test('a Bluetooth timer leaves its own time; a link lost during a solve leaves none', async () => {
+  const { app, page, first } = await openApp();
+  const services = [serviceOf(ganTimerIds.service, { [ganTimerIds.notify]: 'n' })];
+  const timer: SimulatedPeripheral = { name: 'GAN-1234', services, notify() {}, receive() {} };
+  const { loseLink } = await bringNear(page, timer);
+  const tell = (...frame: Parameters<typeof ganFrame>) => timer.notify(ganTimerIds.notify, ganFrame(...frame));
+  await chooseDevice(page, /Smart timer/);
+  await page.locator('.device-badge').waitFor();
+  await page.keyboard.press('Escape');
+
+  for (const state of ['HANDS_ON', 'GET_SET', 'RUNNING'] as const) tell(state);
+  await seePhase(page, 'running');
+  tell('STOPPED', 61_234);
+  await expect.poll(() => shownScramble(page)).not.toBe(first);
+  tell('RUNNING');
+  await seePhase(page, 'running');
+  await loseLink();
+  await page.getByText('The connection to the timer was lost. This solve was not saved.').waitFor();
+  expect(await readout(page).getAttribute('class')).not.toContain('running');
+
+  expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 61_234, scramble: first }]);
+  expect(app.errors).toEqual([]);
+});

@@ -1,0 +1,102 @@
+/**
+ * A simulated device within reach of the built app, through Chromium's Bluetooth emulation and the app's own transport.
+ *
+ * The emulation cannot notify. But reading a characteristic fires the very event that a notification does, so for each
+ * packet the page is made to read, and is answered with it. One device serves all pages of a browser: start an app
+ * with `BLUETOOTH` for each person who needs their own.
+ */
+import { SIMULATED_MAC, type SimulatedPeripheral } from '@tavrinel/client/devices/cubes/simulators/simulated-cube.ts';
+import { SimulatedGoCube } from '@tavrinel/client/devices/cubes/simulators/simulated-legacy-cubes.ts';
+import type { Page } from 'playwright';
+import { chooseDevice } from '../../../tools/device-screens.ts';
+
+/** For `startBuiltApp`. */
+export const BLUETOOTH = ['--enable-features=WebBluetooth'];
+
+const address = SIMULATED_MAC;
+const NOTIFICATION_SWITCH = '00002902-0000-1000-8000-00805f9b34fb';
+
+const keepSubscribed = `{
+  const { prototype } = BluetoothRemoteGATTCharacteristic;
+  const { startNotifications } = prototype;
+  window.subscribed = {};
+  prototype.startNotifications = function () {
+    subscribed[this.uuid] = this;
+    return startNotifications.call(this);
+  };
+} 0`;
+
+/** The page's picker will choose it. */
+export async function bringNear(page: Page, device: SimulatedPeripheral) {
+  const radio = await page.context().browser()!.newBrowserCDPSession();
+  await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true });
+  await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', {
+    address,
+    name: device.name,
+    manufacturerData: [],
+    knownServiceUuids: device.services.map(({ uuid }) => uuid),
+  });
+  const uuids = new Map<string, string>();
+  for (const service of device.services) {
+    const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service.uuid });
+    for (const { uuid, properties } of service.characteristics) {
+      const { characteristicId } = await radio.send('BluetoothEmulation.addCharacteristic', {
+        serviceId,
+        characteristicUuid: uuid,
+        properties: { ...properties, read: true },
+      });
+      await radio.send('BluetoothEmulation.addDescriptor', { characteristicId, descriptorUuid: NOTIFICATION_SWITCH });
+      uuids.set(characteristicId, uuid);
+    }
+  }
+
+  let inTheAir: Uint8Array | undefined;
+  let delivered: Promise<unknown> = Promise.resolve();
+  device.notify = (uuid, packet) => {
+    delivered = delivered.then(async () => {
+      inTheAir = packet;
+      await page.evaluate(`subscribed['${uuid}']?.readValue().then(() => {})`);
+      inTheAir = undefined;
+    });
+  };
+  radio.on('BluetoothEmulation.gattOperationReceived', ({ type }) =>
+    radio.send('BluetoothEmulation.simulateGATTOperationResponse', { address, type, code: 0 }),
+  );
+  radio.on('BluetoothEmulation.characteristicOperationReceived', async ({ characteristicId, type, data = '' }) => {
+    const uuid = uuids.get(characteristicId)!;
+    const answer = type === 'read' && { data: Buffer.from(inTheAir ?? device.read!(uuid)).toString('base64') };
+    const response = { characteristicId, type, code: 0, ...answer };
+    await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', response);
+    if (type === 'write') device.receive(uuid, new Uint8Array(Buffer.from(data, 'base64')));
+  });
+
+  const picker = await page.context().newCDPSession(page);
+  const answered = new Set<string>();
+  picker.on('DeviceAccess.deviceRequestPrompted', async ({ id, devices: [found] }) => {
+    if (!found || answered.has(id)) return;
+    answered.add(id);
+    await picker.send('DeviceAccess.selectPrompt', { id, deviceId: found.id });
+  });
+  await picker.send('DeviceAccess.enable');
+  await page.evaluate(keepSubscribed);
+
+  return {
+    /** The page has heard all that the device has sent so far. */
+    heard: () => delivered,
+    loseLink: () => radio.send('BluetoothEmulation.simulateGATTDisconnection', { address }),
+  };
+}
+
+/** A solved cube of a kind that needs no key, connected through the menu; its dialog is closed again. */
+export async function connectCube(page: Page) {
+  const cube = new SimulatedGoCube();
+  const { heard, loseLink } = await bringNear(page, cube);
+  await chooseDevice(page, /Smart cube|智能魔方/);
+  await page.locator('.device-badge').waitFor();
+  await page.keyboard.press('Escape');
+  async function turn(moves: string): Promise<void> {
+    cube.turn(moves);
+    await heard();
+  }
+  return { cube, turn, loseLink };
+}

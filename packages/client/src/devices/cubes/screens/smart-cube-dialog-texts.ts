@@ -1,0 +1,43 @@
+import type { LocalizedText } from '../../../base/localized-text.ts';
+
+export const smartCubeDialogTexts = Object.freeze({
+  title: { en: 'Smart cube', zh: '智能魔方' },
+  macLabel: { en: 'Cube MAC address', zh: '魔方 MAC 地址' },
+  macHint: {
+    en: 'Enter the real Bluetooth MAC address shown for this cube on your Windows computer or in the manufacturer’s app. The name suffix is not a complete address.',
+    zh: '请输入在 Windows 电脑或厂商 App 中查到的这颗魔方的真实蓝牙 MAC 地址。名称末尾的四位字符不是完整地址。',
+  },
+  macInvalid: { en: 'Enter six colon-separated hex octets.', zh: '请输入六组用冒号分隔的两位十六进制数。' },
+  clearMac: { en: 'Clear address', zh: '清除地址' },
+  confirm: { en: 'Confirm', zh: '确定' },
+  cancel: { en: 'Cancel', zh: '取消' },
+  battery: { en: 'Battery', zh: '电量' },
+  protocol: { en: 'Protocol', zh: '协议' },
+  availableDevices: { en: 'Available devices', zh: '可用设备' },
+  connect: { en: 'Connect', zh: '连接' },
+  connected: { en: 'Connected', zh: '已连接' },
+  connectedSolved: { en: 'Connected, solved', zh: '已连接，已还原' },
+  connectedUnsolved: { en: 'Connected, unsolved', zh: '已连接，未还原' },
+  connecting: { en: 'Connecting…', zh: '连接中…' },
+  connectionFailed: { en: 'Connection failed', zh: '连接失败' },
+  disconnect: { en: 'Disconnect', zh: '断开' },
+  notConnected: { en: 'Not connected', zh: '未连接' },
+  noDevices: { en: 'No supported smart cubes found', zh: '未发现支持的智能魔方' },
+  resetFailed: {
+    en: 'Software state was reset, but writing to the device failed. Check the connection and retry.',
+    zh: '软件状态已重置，但设备回写失败，请检查连接后重试',
+  },
+  resetGyro: { en: 'Reset gyroscope', zh: '重置陀螺仪' },
+  resetGyroHint: {
+    en: 'Hold white on top and green in front, then reset the gyroscope',
+    zh: '按白顶绿前握好魔方，再重置陀螺仪',
+  },
+  resetState: { en: 'Reset state', zh: '重置状态' },
+  retry: { en: 'Retry connection', zh: '重新连接' },
+  scanAgain: { en: 'Scan again', zh: '重新扫描' },
+  scanning: { en: 'Scanning…', zh: '正在扫描…' },
+  signalGood: { en: 'Good signal', zh: '信号良好' },
+  signalMedium: { en: 'Fair signal', zh: '信号一般' },
+  signalLow: { en: 'Weak signal', zh: '信号较弱' },
+  stateReset: { en: 'State reset', zh: '状态已重置' },
+} satisfies Record<string, LocalizedText>);
