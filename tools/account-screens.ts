@@ -1,6 +1,9 @@
 /** How a person gets to the account's screens and the embedded pages. */
 import type { Page } from 'playwright';
+import { handsOn } from '../apps/mobile/e2e/hands.ts';
 import { openAccountSettings, SimulatedPhone, signIn } from '../apps/mobile/e2e/phone-bridge.ts';
+import { openDataSettings } from './data-settings.ts';
+import { chooseOfficialSource } from './official-screens.ts';
 
 const openPage = (page: Page, place: number) => page.locator('.primary-nav button').nth(place).click();
 
@@ -9,6 +12,28 @@ export const accountScreens: Record<string, (page: Page) => Promise<void>> = {
   account: async (page) => {
     await signIn(page);
     await openAccountSettings(page);
+  },
+  cloud: async (page) => {
+    await signIn(page);
+    await openDataSettings(page);
+    await page.locator('[data-setting-id="settings.data.cloud-upload"]').click();
+    await page.locator('.transfer-status:not(:empty)').scrollIntoViewIfNeeded();
+  },
+  marks: async (page) => {
+    await signIn(page);
+    await chooseOfficialSource(page);
+    await page.locator('.scramble-source-row').waitFor();
+    const hands = await handsOn(page, 'keyboard');
+    await page.evaluate('document.activeElement.blur()');
+    await hands.start();
+    await hands.stop();
+    await page.keyboard.press('ArrowLeft');
+    await page.locator('.scramble-marks-chip[data-marked]').click();
+  },
+  'optimal-slow': async (page) => {
+    await page.route('**/optimal-solve', () => {});
+    await signIn(page);
+    await page.locator('.scramble-status button').waitFor();
   },
   me: async (page) => {
     await signIn(page);

@@ -1,5 +1,8 @@
+import { faceletCubeFromScramble } from '@tavrinel/client/puzzles/cube/facelet-cube.ts';
 import type { Frame, Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { openSettings } from '../../../tools/data-settings.ts';
+import { chooseOfficialSource } from '../../../tools/official-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, scramble, seePhase, seeRestOver } from './hands.ts';
 import { openAccountSettings, SimulatedPhone, signIn } from './phone-bridge.ts';
@@ -37,18 +40,20 @@ test('signing in lasts through a restart, even while the server is silent, and s
   await framed(page, 'account').getByText('Made-up Solver').waitFor();
 
   app.switches.stall('/v1/auth/me');
+  app.switches.hold('/v1/notifications/push/config');
   page = await app.reopen(page);
   await openAccountSettings(page);
   expect(await page.locator('.account-name').innerText()).toMatch(/Signed in as: Made-up Solver.* · 2099MADE01/);
   await button(page, 'Sign out of this app').click();
   await button(page, 'Sign in').waitFor();
+  expect(phone.keychain.has(SESSION)).toBe(false);
   app.switches.reset();
-  expect(app.standIn.pushDevices.size).toBe(0);
+  await expect.poll(() => app.standIn.pushDevices.size, patiently).toBe(0);
 
   await phone.pressBack(page);
   await tab(page, 'Me').click();
   await framed(page, 'account').getByRole('button', { name: 'Sign in' }).waitFor();
-  expect([...phone.keychain]).toEqual([]);
+  await expect.poll(() => [...phone.keychain], patiently).toEqual([]);
 });
 
 test('the Me page signs in, by a link that launches the app; a token near its end is renewed; a refused one is dropped', async () => {
@@ -104,6 +109,73 @@ test('Tools keeps its place, follows Back and the menu, and comes back from a sp
   await page.getByRole('button', { name: /^More/ }).click();
   await page.getByRole('menuitem', { name: 'Scramble marks' }).click();
   await seePlace(page, 'tools', '/timer/marks · 0');
+});
+
+test('a signed-in solver marks an official scramble, whose links lead into Tools; both switches count', async () => {
+  const page = await open();
+  const phone = await signIn(page);
+  await chooseOfficialSource(page);
+  await page.getByRole('link', { name: /^View this competition: / }).click();
+  await framed(page, 'tools').getByText('/scramble/gen?comp=Madeup').waitFor();
+  await tab(page, 'Timer').click();
+
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  await hands.stop();
+  await page.keyboard.press('ArrowLeft');
+  await page.locator('.scramble-marks-chip[data-marked]').click();
+  await page.getByRole('link', { name: 'Made-up Solver' }).click();
+  await seePlace(page, 'tools', '/wca/persons/2099MADE01 · 0');
+
+  await tab(page, 'Timer').click();
+  await openSettings(page, 'scramble', /^Scramble$/);
+  await page.locator('[data-setting-id="settings.scramble.auto-mark-wca"]').getByRole('switch').click();
+  const plain = page.waitForRequest((request) => /scrambles\/random(?!.*optimal)/.test(request.url()));
+  await page.getByRole('switch', { name: 'Optimal scramble', checked: true }).click();
+  await plain;
+  await phone.pressBack(page);
+  await page.locator('.settings-dialog').waitFor({ state: 'detached' });
+  await tab(page, 'Timer').click();
+  const written = page.waitForRequest((request) => request.url().endsWith('/v1/scramble-marks'));
+  await hands.start();
+  await hands.stop();
+  expect((await written).method()).toBe('PATCH');
+});
+
+test('optimal scrambles come from the server; a silent one leaves a way on, a refusing one signs out', async () => {
+  const OPTIMAL = '/v1/scramble/optimal-solve';
+  const page = await open();
+  const solved: string[] = [];
+  page.on('response', (response) => {
+    if (response.url().endsWith(OPTIMAL)) solved.push(response.request().postDataJSON().scrambles[0]);
+  });
+  app.switches.stall(OPTIMAL);
+  const phone = await signIn(page);
+  await page.getByText('The server is taking a while.').waitFor();
+  await button(page, 'Turn off optimal scrambles').click();
+  await scramble(page).waitFor();
+
+  async function turnOptimalOn(): Promise<void> {
+    await openSettings(page, 'scramble', /^Scramble$/);
+    await page.getByRole('switch', { name: 'Optimal scramble', checked: false }).click();
+    await phone.pressBack(page);
+  }
+  app.switches.reset();
+  solved.length = 0;
+  const first = app.switches.hold(OPTIMAL);
+  await turnOptimalOn();
+  await page.getByText('Generating optimal scramble').waitFor();
+  first.release();
+  const shown = await scramble(page).innerText();
+  expect(faceletCubeFromScramble(3, shown)).toEqual(faceletCubeFromScramble(3, solved[0]));
+
+  await expect.poll(() => solved.length, patiently).toBe(4);
+  app.switches.fail(OPTIMAL, 401);
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => phone.keychain.has(SESSION), patiently).toBe(false);
+  await scramble(page).waitFor();
+  await openAccountSettings(page);
+  await button(page, 'Sign in').waitFor();
 });
 
 test('only the right frame of the right origin is heard', async () => {

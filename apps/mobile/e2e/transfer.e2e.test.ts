@@ -3,9 +3,11 @@ import { quarnelFile, sqliteFile } from '@tavrinel/client/transfer/formats/sampl
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { chooseFile, download, openDataSettings } from '../../../tools/data-settings.ts';
+import { chooseCompetition, chooseOfficialSource } from '../../../tools/official-screens.ts';
 import { storeSampleHistory } from '../../../tools/sample-history.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, rail } from './hands.ts';
+import { signIn } from './phone-bridge.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -20,13 +22,13 @@ const fileOf = (content: string | Uint8Array) => ({ name: 'file.txt', mimeType: 
 const exported = async (page: Page, name = 'Tavrinel JSON') =>
   readFileSync(await (await download(page, name)).path(), 'utf8');
 
-/** Every question is agreed to, and noted. */
-async function openWith(solveCount: number) {
+/** Every question is noted, and all but the `declined` are agreed to. */
+async function openWith(solveCount: number, declined?: RegExp) {
   const page = await app.open({ locale: 'en-GB' });
   const questions: string[] = [];
   page.on('dialog', (dialog) => {
     questions.push(dialog.message());
-    void dialog.accept();
+    void (declined?.test(dialog.message()) ? dialog.dismiss() : dialog.accept());
   });
   await storeSampleHistory(page, solveCount);
   return { page, questions };
@@ -109,13 +111,63 @@ test('other timers’ groups arrive as sessions, bad files change nothing, and a
   expect(await exported(page)).toBe(before);
 });
 
+test('the cloud brings the solves to another phone, and neither way loses any unasked', async () => {
+  const { page: old } = await openWith(1200);
+  await openDataSettings(old);
+  const uploaded = JSON.parse(await exported(old)).database;
+  await button(old, 'Sign in to back up').waitFor();
+  await signIn(old);
+  await openDataSettings(old);
+  await button(old, 'Restore from cloud').click();
+  await see(old, 'No cloud backup yet');
+  await button(old, 'Upload to cloud').click();
+  await see(old, 'Uploaded to cloud');
+
+  const { page, questions } = await openWith(0, /^The cloud backup has more/);
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  await hands.stop();
+  await openDataSettings(page);
+  await see(page, '1 solves stored on this device');
+  await signIn(page);
+  await openDataSettings(page);
+  await see(page, 'Cloud: 1200 solves');
+  await button(page, 'Upload to cloud').click();
+  await expect.poll(() => questions.length).toBe(1);
+
+  for (const json of [
+    { exists: true, blob: 7 },
+    { exists: true, blob: JSON.stringify(uploaded).slice(0, -9) },
+  ]) {
+    await page.route('**/v1/timer/backup', (route) => route.fulfill({ json }), { times: 1 });
+    await button(page, 'Restore from cloud').click();
+    await see(page, 'Backup operation failed. Your current data has been kept.');
+  }
+  await see(page, '1 solves stored on this device');
+  await button(page, 'Restore from cloud').click();
+  await see(page, 'Restored from cloud');
+  expect(questions.at(-1)).toMatch(/^The cloud backup lacks 1 of the solves on this device/);
+  await button(page, 'Undo last import').click();
+  await see(page, '1 solves stored on this device');
+  await button(page, 'Restore from cloud').click();
+  await see(page, '1200 solves stored on this device');
+
+  const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/backup'));
+  await button(page, 'Upload to cloud').click();
+  expect(JSON.parse((await sent).postDataJSON().blob)).toEqual(uploaded);
+});
+
 test('a session is printed on whole pages, and the timer comes back', async () => {
   const { page } = await openWith(45);
+  await chooseOfficialSource(page);
+  await chooseCompetition(page, 'lake open');
+  await page.locator('.scramble-source-name', { hasText: 'Lake Open' }).waitFor();
   await page.evaluate('window.print = () => { document.body.dataset.printed = "" }');
   await page.getByRole('button', { name: /^More/ }).click();
   await page.getByRole('menuitem', { name: 'Print' }).click();
   await page.locator('body[data-printed]').waitFor();
   expect(await rail(page).isVisible()).toBe(false);
+  expect(await page.locator('.timer-print-portal').innerText()).toMatch(/WCA real · .*Lake Open.* · \w+,A,1/);
   const numbers = Array.from({ length: 45 }, (_, place) => `${45 - place}`);
   expect(await page.locator('td:first-child').allTextContents()).toEqual(numbers);
   // Making the PDF ends with the same event as the browser's dialog.
