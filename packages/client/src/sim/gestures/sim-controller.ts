@@ -44,6 +44,7 @@ export class SimController {
   private frozenGroup: SliceGroup | undefined;
   private isLocked = false;
   private isDisabled = false;
+  private isStopped = false;
   private frameRequest: number | undefined;
 
   constructor(private readonly world: SimWorld) {}
@@ -89,7 +90,9 @@ export class SimController {
     this.frozenGroup = undefined;
   }
 
+  /** For good: no later gesture asks for a frame. */
   stop(): void {
+    this.isStopped = true;
     this.gesture = undefined;
     if (this.frameRequest !== undefined) cancelAnimationFrame(this.frameRequest);
   }
@@ -108,7 +111,8 @@ export class SimController {
   };
 
   private requestUpdate(): void {
-    if (typeof requestAnimationFrame === 'function') this.frameRequest ??= requestAnimationFrame(this.update);
+    if (this.isStopped || typeof requestAnimationFrame !== 'function') return;
+    this.frameRequest ??= requestAnimationFrame(this.update);
   }
 
   private press(press: SimTouch): void {

@@ -1,6 +1,6 @@
 /**
  * The megaminx. The moves of its scrambles carry the centres about, which tables of corners and edges can't follow: what
- * a move turns, and whether the puzzle is solved, is read from where the pieces are.
+ * a move turns is read from where the pieces are, and after such a move so is whether the puzzle is solved.
  */
 import { MathUtils, Vector3 } from 'three';
 import { SIZE } from '../define.ts';
@@ -10,6 +10,7 @@ import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
 import { formatMegaminxMove, MEGAMINX_FACES, type MegaminxMove, parseMegaminxMoves } from './megaminx-notation.ts';
+import { applyMegaminxStateMove, isMegaminxSolved, megaminxSolvedState } from './megaminx-state.ts';
 
 const FIFTH_TURN = (2 * Math.PI) / 5;
 
@@ -40,10 +41,18 @@ for (const [face, normal] of normals.entries()) {
 export class MegaminxModel extends PuzzleModel<MegaminxMove> {
   readonly puzzleType = 'megaminx';
   readonly twister: PuzzleTwister<MegaminxMove> = new PuzzleTwister(this, parseMegaminxMoves);
+  state = megaminxSolvedState();
+  stateKnown = true;
   private readonly cells = this.hang(buildCells(DODECAHEDRON, touchingFaces));
 
   get complete(): boolean {
-    return hasOneColorAFace(this.cells, normals);
+    return this.stateKnown ? isMegaminxSolved(this.state) : hasOneColorAFace(this.cells, normals);
+  }
+
+  override reset(): void {
+    this.state = megaminxSolvedState();
+    this.stateKnown = true;
+    super.reset();
   }
 
   beginMove({ face, dir, deep = false }: MegaminxMove): PivotAnim[] {
@@ -57,4 +66,9 @@ export class MegaminxModel extends PuzzleModel<MegaminxMove> {
   }
 
   protected moveToString = formatMegaminxMove;
+
+  protected override advanceState(move: MegaminxMove): void {
+    this.state = applyMegaminxStateMove(this.state, move);
+    this.stateKnown &&= !move.deep;
+  }
 }
