@@ -1,0 +1,22 @@
+import { RankingSettings } from '../../account/ranks/ranking-settings.tsx';
+import { hasServer, siteOrigin } from '../../base/build-addresses.ts';
+import { useRoot } from '../core/app-context.ts';
+import type { PanelProps } from '../settings/settings-panels.tsx';
+import { useAccountCountry } from './use-account-country.ts';
+
+export function RankingPanel({ settings, language, onChange }: PanelProps) {
+  const { session, loading, actions } = useRoot((state) => state.account);
+  const accountCountry = useAccountCountry();
+  if (!hasServer) return null;
+  const canSignIn = siteOrigin && actions && !session && !loading;
+  return (
+    <RankingSettings
+      {...{ language, accountCountry }}
+      scopes={settings.rankScopes}
+      region={settings.rankCountry}
+      onScopesChange={(rankScopes) => onChange({ rankScopes })}
+      onRegionChange={(rankCountry) => onChange({ rankCountry })}
+      onSignIn={canSignIn ? () => void actions.login() : undefined}
+    />
+  );
+}
