@@ -12,6 +12,7 @@ import { backupRoutes } from './backups.ts';
 import { competitionRoutes } from './competitions.ts';
 import { personRoutes } from './persons.ts';
 import { type PushDevices, pushRoutes } from './push.ts';
+import { rankRoutes } from './ranks.ts';
 import { replayShareRoutes } from './replay-shares.ts';
 import { answerFailure } from './requests.ts';
 import { Generators } from './scrambles/generators.ts';
@@ -45,6 +46,7 @@ export class StandIn {
     algSetRoutes(),
     competitionRoutes(),
     personRoutes(),
+    rankRoutes(),
     officialScrambleRoutes(this.#archive),
     statisticsRoutes(this.#archive),
     markRoutes(this.accounts),

@@ -4,11 +4,12 @@
  * This list is in the first load and the subjects are not, so a condition reads the root state and nothing heavy.
  * Pieces that share a place stand in the order of their lines.
  */
+import { hasServer } from '../base/build-addresses.ts';
 import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
 import { layers } from './core/layers.ts';
-import { activeTargetMs, isPageShown, isSolo, settingsOf } from './core/root-selectors.ts';
+import { activeSolves, activeTargetMs, isPageShown, isSolo, recapSolve, settingsOf } from './core/root-selectors.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
 export const subjects: readonly SubjectLine[] = [
@@ -41,6 +42,9 @@ export const subjects: readonly SubjectLine[] = [
   { when: (state) => state.smartCubeConnected, load: () => import('./devices/live-cube-subject.tsx') },
   { layer: 'timer.smart-timer-device', load: () => import('./devices/smart-timer-subject.tsx') },
   { layer: 'timer.stackmat-device', load: () => import('./devices/stackmat-subject.tsx') },
+  { layer: 'replay', load: () => import('./recon/replay-subject.tsx') },
+  { when: () => true, load: () => import('./recon/recap-listener.ts') },
+  { when: (state) => recapSolve(state) !== undefined, load: () => import('./recon/recap-subject.tsx') },
   { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },
   {
     when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,
@@ -58,4 +62,5 @@ export const subjects: readonly SubjectLine[] = [
   { when: () => true, load: () => import('./account/account-subject.ts') },
   { when: (state) => state.surfacesOpened || isPageShown(state), load: () => import('./account/pages-subject.tsx') },
   { when: (state) => state.account.session !== undefined, load: () => import('./official/signed-in-subject.ts') },
+  { when: (state) => hasServer && activeSolves(state).length > 0, load: () => import('./ranks/ranks-subject.tsx') },
 ];

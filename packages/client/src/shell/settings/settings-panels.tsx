@@ -9,6 +9,7 @@ import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
 import { AccountPanel } from '../account/account-panel.tsx';
 import { OfficialSwitches } from '../official/official-switches.tsx';
+import { RankingPanel } from '../ranks/ranking-panel.tsx';
 import { SeedPanel } from '../seeds/seed-panel.tsx';
 import { RoundPanel, SubsetPanel, TrainingPanel } from '../trainers/training-panels.tsx';
 import {
@@ -38,7 +39,7 @@ export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly Compon
   'smart-cube': [SmartCubeSettingsPanel, TrainingOrientationPanel],
   scramble: [OfficialSwitches, OrientationPanel, ColorNeutralPanel],
   training: [TrainingPanel, RoundPanel, SubsetPanel],
-  appearance: [LanguageThemeSettings, FontSettings, DisplayPanel],
+  appearance: [LanguageThemeSettings, RankingPanel, FontSettings, DisplayPanel],
   sound: [SoundPanel, MetronomePanel],
   data: [StoredDataPanel, LocalBackupsPanel, CloudPanel, FileImportPanel, FileExportPanel, ReanalysisPanel],
   advanced: [SeedPanel, KeymapPanel, ResetPanel, AccountPanel, AboutPanel],
