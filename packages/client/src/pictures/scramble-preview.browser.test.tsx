@@ -85,6 +85,15 @@ test.each(['333', 'skewb'] as const)('without a context or a model, 3D is the fl
   await eventually(() => document.querySelector('main svg')?.checkVisibility()).toBe(true);
 });
 
+test('a puzzle without a flat picture is shown in 3D, but for a text that it refuses', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  root.render(<ScramblePreview event="ivy" scramble="R L' D" visualization="3D" />);
+  await eventually(() => document.querySelector('canvas')?.toDataURL().length).toBeGreaterThan(5000);
+  root.render(<ScramblePreview event="ivy" scramble="R2" visualization="3D" />);
+  await eventually(() => document.querySelector('main svg')?.textContent).toBe('no preview');
+  expect(document.querySelector('canvas')?.checkVisibility()).toBe(false);
+});
+
 test('a rotation that only the flat picture reads is drawn flat', async () => {
   root.render(<ScramblePreview event="444" scramble="Rv U" visualization="3D" />);
   await eventually(picture).toContain('<svg');

@@ -59,13 +59,15 @@ test.each([
   ['pyraminx_duo', 16, "R L U B R' L' U' B'"],
   ['mega', 132, "R++ R-- D++ D-- U U'"],
   ['fto', 72, "U F L R B BL BR D U' F' BL' D'"],
+  ['redi', 48, "F UL U UR D L B R F' UR' D' B' R2 x y' z2"],
+  ['redi', 48, "R L R' L' x"],
 ])('%s shows the colours of its flat picture', async (key, stickerCount, moves) => {
   const model = await modelFor(key);
   const places = stickersOf(model);
   expect(places).toHaveLength(stickerCount);
   const [solid, flat]: [string[][], string[][]] = [[], []];
   for (const scramble of ['', ...Array.from({ length: 15 }, () => scrambleOf(moves))]) {
-    model.twister.setup(scramble);
+    model.showScramble(scramble);
     solid.push(colorsAt(places, model));
     const { svg = '' } = await drawPreview({ entry: previewGridEntry(key)!, scramble });
     flat.push(Array.from(svg.matchAll(/(?:fill(?:="|: ?)|stop-color=")([^";]*)/g), ([, fill]) => fill!));

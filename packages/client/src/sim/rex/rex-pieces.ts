@@ -1,5 +1,5 @@
 /** The Rex Cube's shapes, carved out of a block by a ball at each corner. */
-import { BoxGeometry, IcosahedronGeometry, type Mesh, type Vector3 } from 'three';
+import { BoxGeometry, IcosahedronGeometry, Matrix4, type Mesh, type Vector3 } from 'three';
 import { Evaluator } from 'three-bvh-csg';
 import { type CubeFace, DEFAULT_FACE_COLORS } from '../../base/cube-colors.ts';
 import type { Point } from '../../base/plane-points.ts';
@@ -50,21 +50,26 @@ const PLACES: Readonly<Record<RexKind, readonly Place[]>> = {
 
 export function buildRexPieces(): Record<RexKind, Piece[]> {
   const evaluator = new Evaluator();
+  evaluator.attributes = ['position', 'normal'];
   const block = placedBrush(new BoxGeometry(2 * HALF, 2 * HALF, 2 * HALF));
   const ball = new IcosahedronGeometry(BALL_RADIUS, 5);
   const balls = CUBE_CORNERS.map((corner) =>
     placedBrush(ball, positionOf(corner).multiplyScalar(REX_CUT_CENTER * HALF)),
   );
   const body = bodyMaterial();
-  const outlines = rexFaceStickerOutlines();
+  // Made for the front, and turned to the other faces.
+  const front = { ...axisFaceBasis(positionOf('F')), origin: positionOf('F').multiplyScalar(HALF + STICKER_LIFT) };
+  const tiles = rexFaceStickerOutlines().map(({ at, points }) => {
+    const outline = points.map(([x, y]): Point => [x * HALF, y * HALF]);
+    return { at, tile: extrudePolygonOnFace(outline, front, STICKER_DEPTH) };
+  });
 
   function sticker(face: CubeFace, at: Vector3): Mesh {
     const { u, v, n } = axisFaceBasis(positionOf(face));
-    const { points } = outlines.find(({ at: [x, y] }) => x === at.dot(u) && y === at.dot(v))!;
-    const basis = { u, v, n, origin: n.clone().multiplyScalar(HALF + STICKER_LIFT) };
-    const outline = points.map(([x, y]): Point => [x * HALF, y * HALF]);
-    const tile = extrudePolygonOnFace(outline, basis, STICKER_DEPTH);
-    return stickerMesh(tile, stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
+    const { tile } = tiles.find(({ at: [x, y] }) => x === at.dot(u) && y === at.dot(v))!;
+    const mesh = stickerMesh(tile, stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
+    mesh.setRotationFromMatrix(new Matrix4().makeBasis(u, v, n));
+    return mesh;
   }
 
   function piecesOf(kind: RexKind): Piece[] {

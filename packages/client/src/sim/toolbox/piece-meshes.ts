@@ -105,9 +105,12 @@ export function roundedStickerTile(points: readonly Vector3[], normal: Vector3, 
     return [x * scale, y * scale];
   });
   const shortest = Math.min(...outline.map((point, k) => distance(point, vertexAt(outline, k + 1))));
-  return extrudePolygonOnFace(
-    roundPolygonCorners(outline, shortest * tile.rounding, 0, tile.segments),
-    basis,
-    tile.depth,
-  );
+  const rounded = roundPolygonCorners(outline, shortest * tile.rounding, 0, tile.segments);
+  const geometry = extrudePolygonOnFace(rounded, basis, tile.depth);
+  // The underside comes first among the caps. It is plastic like the rim: it shows where the tile juts over a rounded body.
+  const caps = geometry.groups[0]!;
+  caps.count /= 2;
+  caps.start = caps.count;
+  geometry.addGroup(0, caps.count, 1);
+  return geometry;
 }
