@@ -5,8 +5,10 @@ import { fieldsOf, jsonBody } from './requests.ts';
 
 const MAX_BYTES = 100 * 1024 * 1024;
 
-export function backupRoutes(accounts: Accounts): Hono {
-  const backups = new Map<number, { blob: string; solveCount: number; updatedAt: number }>();
+/** By user. */
+export type Backups = Map<number, { blob: string; solveCount: number; updatedAt: number }>;
+
+export function backupRoutes(accounts: Accounts, backups: Backups): Hono {
   return new Hono()
     .get('/v1/timer/backup', (context) => {
       const backup = backups.get(accounts.signedIn(context).uid);

@@ -8,7 +8,7 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { Accounts } from './accounts.ts';
 import { algSetRoutes } from './alg-sets.ts';
-import { backupRoutes } from './backups.ts';
+import { type Backups, backupRoutes } from './backups.ts';
 import { competitionRoutes } from './competitions.ts';
 import { personRoutes } from './persons.ts';
 import { type PushDevices, pushRoutes } from './push.ts';
@@ -35,6 +35,7 @@ function serve(frame: Hono, features: readonly Hono[]): Answer {
 export class StandIn {
   readonly accounts = new Accounts();
   readonly pushDevices: PushDevices = new Map();
+  readonly backups: Backups = new Map();
   readonly #generators = new Generators();
   readonly #archive = new ScrambleArchive(this.#generators);
 
@@ -42,7 +43,7 @@ export class StandIn {
   answerApi = serve(new Hono().use(cors({ allowHeaders: ['Authorization', 'Content-Type', 'X-Battle-Token'] })), [
     signInRoutes(this.accounts),
     pushRoutes(this.accounts, this.pushDevices),
-    backupRoutes(this.accounts),
+    backupRoutes(this.accounts, this.backups),
     algSetRoutes(),
     competitionRoutes(),
     personRoutes(),
