@@ -71,7 +71,7 @@ export interface SolveRecord {
   /** The encoded orientation track. */
   gyro?: string;
   reconstruction?: string[];
-  reconOk?: boolean;
+  reconOk?: boolean | undefined;
   tags?: string[];
 }
 

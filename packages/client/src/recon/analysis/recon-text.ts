@@ -16,6 +16,7 @@ import { labelLines } from './line-labels.ts';
 import { insertRotations } from './merging/line-tokens.ts';
 import { mergeSliceTurns } from './merging/merge-slices.ts';
 import { detectWideMoves, groupInTimeWindows } from './merging/wide-moves.ts';
+import { printedTokens } from './printed-tokens.ts';
 import { buildStageBoundaries, findLongRunSpans, type MoveSpan, settleBoundaries } from './stage-boundaries.ts';
 
 /** The rotations named for the cube as it is viewed, with those of wide turns marked. */
@@ -85,13 +86,7 @@ function printedTiming({ recognitionMs, executionMs, stepMs }: StepTimes): strin
 }
 
 function printedLine(line: ReconLine): string {
-  const { moves, wasteGroups = [], label } = line;
-  const tokens = moves.map((token, place) => {
-    const group = wasteGroups[place];
-    if (group === undefined) return token;
-    return `${wasteGroups[place - 1] === group ? '' : '('}${token}${wasteGroups[place + 1] === group ? '' : ')'}`;
-  });
-  return tokens.join(' ') + (label ? ` // ${label}${printedTiming(line)}` : '');
+  return printedTokens(line).join(' ') + (line.label ? ` // ${line.label}${printedTiming(line)}` : '');
 }
 
 export async function buildReconText(input: ReconInput, cases: CaseLookups): Promise<ReconText> {

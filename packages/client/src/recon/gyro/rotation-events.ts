@@ -65,7 +65,10 @@ export function rotationEventsInWindow(
   });
 }
 
-export const composeRotationsUntil = (events: readonly RotationEvent[], timeMs: number): Quaternion =>
+export const composeRotationsUntil = (
+  events: readonly Pick<RotationEvent, 'tMs' | 'token'>[],
+  timeMs: number,
+): Quaternion =>
   events
     .flatMap(({ tMs, token }) => (tMs <= timeMs && rotationTokenQuat(token)) || [])
     .reduce((sum, rotation) => normalizeQuat(multiplyQuat(sum, rotation)), IDENTITY_QUAT);

@@ -55,6 +55,12 @@ const table = {
     closed: { trainingSubsetPanel: undefined },
     needs: (state) => state.view === 'settings',
   },
+  replay: {
+    kind: 'dialog',
+    isOpen: (state) => Boolean(state.replayLoaderOpen || state.replaySolve),
+    closed: { replayLoaderOpen: false, replaySolve: undefined },
+    stopsDevices: true,
+  },
   statistics: {
     kind: 'dialog',
     isOpen: (state) => state.statisticsDialogOpen,

@@ -81,6 +81,9 @@ export function detailSolve(state: RootState): SolveRecord | undefined {
   return activeSolves(state).findLast(({ id }) => id === target.solveId);
 }
 
+export const recapSolve = (state: RootState): SolveRecord | undefined =>
+  state.recapSolveId ? activeSolves(state).findLast(({ id }) => id === state.recapSolveId) : undefined;
+
 export const hasStageSplits = (state: RootState): boolean =>
   settingsOf(state).multiStage && isStageSplitEvent(activeEvent(state));
 

@@ -89,6 +89,11 @@ export interface RootState {
   smartCubeConnected: boolean;
   /** How far that cube has followed the single player's scramble, and the text that it follows. */
   cubeGuidance?: (GuidanceState & { readonly scramble: string }) | undefined;
+  /** The solve just made, whose report stands beside the timer. */
+  recapSolveId?: string | undefined;
+  replayLoaderOpen?: boolean;
+  /** A solve that came by a link: shown, and never stored. */
+  replaySolve?: SolveRecord | undefined;
   moreMenuOpen: boolean;
   manualEntryOpen: boolean;
   printing: boolean;

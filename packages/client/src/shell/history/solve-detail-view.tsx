@@ -6,6 +6,7 @@ import { historyWords, solveDateText } from '../../history/history-words.ts';
 import { ScramblePreview } from '../../pictures/scramble-preview.tsx';
 import { useApp, useCopy, useRoot } from '../core/app-context.ts';
 import { activeSolves, detailSolve, languageOf } from '../core/root-selectors.ts';
+import { SolveReport } from '../recon/solve-report.tsx';
 
 /** The detail of the solve that was asked for. It is found by its id, whatever has happened to the list since. */
 export function SolveDetailView() {
@@ -27,6 +28,7 @@ export function SolveDetailView() {
       localize={localizer(language)}
       formatDate={(ts) => solveDateText(ts, historyWords[language].locale)}
       preview={<ScramblePreview event={solve.event} scramble={solve.scramble} ariaLabel={copy.cubeState} fill />}
+      report={solve.moves?.length ? <SolveReport solve={solve} hideDate /> : undefined}
       autoFocusComment={target.autoFocusComment}
       moveTargets={moveTargetSessions(database.sessions, database.activeSessionId)}
       onChangePenalty={(penalty) => solveChanges.changeSolve(solve, { penalty })}

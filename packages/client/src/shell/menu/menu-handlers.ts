@@ -22,6 +22,7 @@ export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppS
   'more.bld-helper': ({ root }) => root.setState({ openOverlay: 'timer.bld-tool' }),
   'more.fullscreen': ({ commands }) => commands.toggleFullscreen(),
   'more.manual-entry': ({ commands }) => commands.openManualEntry(),
+  'more.replay': ({ root }) => root.setState({ replayLoaderOpen: true }),
   'more.solver': ({ root }) => root.setState({ openOverlay: 'timer.solver-tool' }),
   'more.bulk': ({ root }) => root.setState({ openOverlay: 'timer.bulk-tool' }),
   'more.print': ({ root, driver }) => {

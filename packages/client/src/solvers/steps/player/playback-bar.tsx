@@ -45,10 +45,9 @@ export interface PlaybackBarProps {
 
 /** A scrubber with the number of the move above it, and the buttons of a player. */
 export function PlaybackBar(props: PlaybackBarProps) {
-  const { step, total, playing } = props;
+  const { step, total } = props;
   const labels = { ...playbackLabels.en, ...props.labels };
   const max = Math.max(total, 1);
-  const [atStart, atEnd] = [step <= 0, step >= total];
   return (
     <div className={`playback-bar playback-bar--${props.layout}`}>
       <div className="playback-scrubber" style={{ '--played': step / max } as CSSProperties}>
@@ -65,20 +64,29 @@ export function PlaybackBar(props: PlaybackBarProps) {
           onChange={(event) => props.onScrub(event.target.valueAsNumber)}
         />
       </div>
-      <div className="playback-buttons">
-        {props.leading}
-        <IconButton label={labels.skipStart} icon={SkipBack} disabled={atStart} onClick={props.onSkipStart} />
-        <IconButton label={labels.stepBack} icon={ChevronLeft} disabled={atStart} onClick={props.onStepBack} />
-        <IconButton
-          label={playing ? labels.pause : labels.play}
-          icon={playing ? Pause : Play}
-          disabled={total === 0}
-          onClick={props.onTogglePlay}
-        />
-        <IconButton label={labels.stepForward} icon={ChevronRight} disabled={atEnd} onClick={props.onStepForward} />
-        <IconButton label={labels.skipEnd} icon={SkipForward} disabled={atEnd} onClick={props.onSkipEnd} />
-        {props.trailing}
-      </div>
+      <PlaybackButtons {...props} />
+    </div>
+  );
+}
+
+export function PlaybackButtons(props: Omit<PlaybackBarProps, 'onScrub' | 'layout'>) {
+  const { step, total, playing } = props;
+  const labels = { ...playbackLabels.en, ...props.labels };
+  const [atStart, atEnd] = [step <= 0, step >= total];
+  return (
+    <div className="playback-buttons">
+      {props.leading}
+      <IconButton label={labels.skipStart} icon={SkipBack} disabled={atStart} onClick={props.onSkipStart} />
+      <IconButton label={labels.stepBack} icon={ChevronLeft} disabled={atStart} onClick={props.onStepBack} />
+      <IconButton
+        label={playing ? labels.pause : labels.play}
+        icon={playing ? Pause : Play}
+        disabled={total === 0}
+        onClick={props.onTogglePlay}
+      />
+      <IconButton label={labels.stepForward} icon={ChevronRight} disabled={atEnd} onClick={props.onStepForward} />
+      <IconButton label={labels.skipEnd} icon={SkipForward} disabled={atEnd} onClick={props.onSkipEnd} />
+      {props.trailing}
     </div>
   );
 }

@@ -1,0 +1,23 @@
+import { useEffect, useState } from 'react';
+
+const COPIED_SHOWN_MS = 1500;
+
+/** Whether a copy has just succeeded, and the way to attempt one. A failure is only logged, after `warning`. */
+export function useCopied(warning: string) {
+  const [isCopied, setCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setCopied(false), COPIED_SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+
+  async function attempt(copy: () => Promise<unknown>): Promise<void> {
+    try {
+      await copy();
+      setCopied(true);
+    } catch (error) {
+      console.warn(warning, error);
+    }
+  }
+  return [isCopied, attempt] as const;
+}
