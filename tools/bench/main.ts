@@ -14,6 +14,7 @@ import { libraryPuzzlesBench } from './library-puzzles.ts';
 import { methodStepsBench } from './method-steps.ts';
 import { notationBench } from './notation.ts';
 import { officialBench } from './official.ts';
+import { personsBench } from './persons.ts';
 import { picturesBench } from './pictures.ts';
 import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
@@ -43,6 +44,7 @@ const benches: Record<string, Bench> = {
   'method-steps': methodStepsBench,
   notation: notationBench,
   official: officialBench,
+  persons: personsBench,
   preview: previewBench,
   pictures: puzzlePicturesBench,
   recording: recordingBench,
