@@ -6,7 +6,6 @@ const GIVE_UP_MS = 55_000;
 export interface BlePickerState {
   /** In the order in which they were found. */
   readonly devices: readonly BleDevice[];
-  readonly labels: BleDeviceRequest['pickerLabels'];
   cancel(): void;
   /** Starts over with an empty list. */
   scan(): void;
@@ -44,7 +43,7 @@ export async function pickDeviceByScan(
 
   function publish(devices: readonly BleDevice[]): void {
     for (const device of devices) found.set(device.id, device);
-    if (!isOver) show({ devices: [...found.values()], labels: options.pickerLabels, cancel, scan, select });
+    if (!isOver) show({ devices: [...found.values()], cancel, scan, select });
   }
 
   const scanAnew = async () => {

@@ -1,0 +1,160 @@
+import 'fake-indexeddb/auto';
+import { IDBFactory } from 'fake-indexeddb';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { SimulatedGoCube } from '../../devices/cubes/simulators/simulated-legacy-cubes.ts';
+import { SimulatedRadio } from '../../devices/cubes/simulators/simulated-radio.ts';
+import { correctionScrambleBetween } from '../../devices/cubes/state-solver.ts';
+import { SolveRecorder } from '../../recon/recording/solve-recorder.ts';
+import type { TimerSettings } from '../../records/settings/timer-settings.ts';
+import { createScrambleSlot } from '../../scramble/scramble-slots.ts';
+import { DatabaseKeeper } from '../../store/document-keeper.ts';
+import { PendingSolves } from '../../store/pending-solves.ts';
+import { DatabaseTimerDriver } from '../../store/timer-database.ts';
+import { TimerStore } from '../../store/timer-store.ts';
+import { TimerDriver } from '../../timer/timer-driver.ts';
+import type { AppServices } from '../app-services.ts';
+import { activeSolves } from '../core/root-selectors.ts';
+import { createRootStore } from '../core/root-store.ts';
+import { StoreChanges } from '../core/store-changes.ts';
+import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
+import { Solving } from '../solving/solving.ts';
+import { cubeOf } from './root-cube.ts';
+
+vi.mock('../../devices/cubes/state-solver.ts');
+
+beforeEach(() => {
+  globalThis.indexedDB = new IDBFactory();
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('cancelAnimationFrame', () => {});
+  vi.mocked(correctionScrambleBetween).mockResolvedValue(undefined);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+let counter = 0;
+const environment = { now: () => ++counter, createId: () => `id-${++counter}`, language: () => 'en' as const };
+
+/** A solved cube, connected to an app that shows this scramble. */
+async function start(event: TimerEventId, scramble: string, settings: Partial<TimerSettings> = {}) {
+  const database = new DatabaseTimerDriver({ keeper: new DatabaseKeeper(), whenResting: async () => {} });
+  const store = new TimerStore(database, environment);
+  const root = createRootStore('en', 800);
+  const changes = new StoreChanges(root, store);
+  const current = { ...createScrambleSlot(event, 'random', 'test'), availability: 'ready', scramble } as const;
+  const queue = { current, canStart: true, advance() {} } as unknown as ScrambleQueue;
+  const solving = new Solving(root, changes, queue, new PendingSolves(environment));
+  const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.start, onComplete: solving.complete };
+  const driver = new TimerDriver(() => timing);
+  await store.selectEvent(event);
+  changes.applyTimerData(await store.updateSettings(settings));
+  root.setState({ scrambleHistory: { list: [current], idx: 0 } });
+
+  const device = new SimulatedGoCube();
+  const radio = new SimulatedRadio(device);
+  const host = { createBleTransport: async () => radio };
+  const cube = cubeOf({ host, root, changes, queue, solving, driver } as unknown as AppServices);
+  await cube.connectSmartCube();
+  /** Answers with the timer's phase. */
+  const turn = (moves: string) => {
+    device.turn(moves);
+    return driver.machine.phase;
+  };
+  const chooseEvent = async (next: TimerEventId) => changes.applyTimerData(await store.selectEvent(next));
+  const guidance = () => root.getState().cubeGuidance;
+  return {
+    root,
+    driver,
+    cube,
+    device,
+    radio,
+    turn,
+    guidance,
+    chooseEvent,
+    solve: () => vi.waitUntil(() => activeSolves(root.getState())[0], { timeout: 10_000 }),
+  };
+}
+
+test('a face turned too far is still under way; the moves of the solve change nothing that screens share', async () => {
+  const { root, turn, guidance } = await start('333', 'R y U F2');
+  turn('R2');
+  expect(guidance()).toMatchObject({ scramble: 'R U R2', hint: { done: [], current: 'R', pending: ['U', 'R2'] } });
+  expect([turn("R' U R"), turn('R'), guidance()?.match, turn("R'")]).toEqual(['idle', 'ready', true, 'running']);
+  const before = root.getState();
+  expect(turn("R' U'")).toBe('running');
+  expect(root.getState()).toBe(before);
+  expect(turn("R'")).toBe('stopped');
+});
+
+test('the stages are marked by the moves, and the orientation is kept', async () => {
+  const { turn, device, solve } = await start('333', 'U R', { multiStage: true, recordGyro: true });
+  device.tilt({ w: 1, x: 0, y: 0, z: 0 });
+  turn("U R R' U'");
+  const { stages = {}, gyro } = await solve();
+  expect(Object.keys(stages)).toEqual(['cross', 'f2l', 'oll', 'pll']);
+  expect(gyro).toBeDefined();
+});
+
+test('a training case is scrambled and corrected as the cube is held, and ends at its own target', async () => {
+  const { turn, guidance, solve } = await start('f2l', "U R U R'", { preScrT: 'z2' });
+  vi.mocked(correctionScrambleBetween).mockResolvedValueOnce("R' L D L'");
+  turn('D R');
+  await vi.waitFor(() => expect(guidance()).toMatchObject({ correctionActive: true, hint: { current: "L'" } }));
+  expect([turn("R' L D L'"), turn("L D'"), turn("L'")]).toEqual(['ready', 'running', 'stopped']);
+  expect(await solve()).toMatchObject({ scramble: "D L D L'", moves: [{ m: 'L' }, { m: "D'" }, { m: "L'" }] });
+});
+
+test('blindfolded, the cube stops the timer and never starts it', async () => {
+  const { turn, driver } = await start('333bld', 'R U');
+  expect(turn('R U')).toBe('idle');
+  driver.startNow();
+  expect(turn("U' R'")).toBe('stopped');
+});
+
+test.each([
+  ['double-flick', "R U U' U U'", 0, 'timer', 'ready'],
+  ['double-flick', "U U' U U", 5000, 'timer', 'idle'],
+  ['double-flick', "U U' U U'", 0, 'settings', 'idle'],
+  ['still', 'F', 2000, 'timer', 'ready'],
+  ['still', 'F', 1999, 'timer', 'idle'],
+  ['still', '', 5000, 'timer', 'idle'],
+  ['off', 'R F', 5000, 'timer', 'idle'],
+] as const)('auto-ready %s after "%s" and %d ms in the view %s: %s', async (mode, moves, ms, view, phase) => {
+  const { root, turn, driver } = await start('333', 'R F', { bluetoothAutoReady: mode });
+  root.setState({ view });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  turn(moves);
+  vi.advanceTimersByTime(ms);
+  expect(driver.machine.phase).toBe(phase);
+});
+
+test('a recorder that fails costs neither the stop nor the solve', async () => {
+  const { turn, solve } = await start('333', 'R U');
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const step of ['recordMove', 'finishSolveFields'] as const) {
+    vi.spyOn(SolveRecorder.prototype, step).mockImplementation(() => {
+      throw new Error('broken');
+    });
+  }
+  expect(turn("R U U' R'")).toBe('stopped');
+  expect(await solve()).toMatchObject({ scramble: 'R U', penalty: 'ok' });
+});
+
+test('another puzzle lets the cube go, and with it the armed timer and the guidance', async () => {
+  const { turn, driver, radio, guidance, chooseEvent } = await start('333', 'R U');
+  expect(turn('R U')).toBe('ready');
+  await chooseEvent('222');
+  expect([driver.machine.phase, guidance()]).toEqual(['idle', undefined]);
+  await vi.waitFor(() => expect(radio.connected).toBe(false));
+});
+
+test('in a battle its screen hears the cube, and the single timer does not', async () => {
+  const { root, cube, turn } = await start('333', 'R');
+  const handlers = { onMove: vi.fn(), onSolved: vi.fn() };
+  cube.smartCubeHandlers = handlers;
+  root.setState({ playerMode: 2 });
+  expect([turn('R'), turn("R'")]).toEqual(['idle', 'idle']);
+  expect([handlers.onMove.mock.calls.length, handlers.onSolved.mock.calls.length]).toEqual([2, 1]);
+});
