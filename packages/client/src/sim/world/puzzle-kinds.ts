@@ -4,6 +4,7 @@
  */
 import { Cube } from '../cube/cube.ts';
 import { SIZE } from '../define.ts';
+import type { GeneratedKind } from '../generated/generated-puzzles.ts';
 import type { SimModel } from '../sim-model.ts';
 
 type BuildModel = () => SimModel;
@@ -41,24 +42,30 @@ const NAMED_KINDS = {
   dino: { ...large, load: () => import('../dino/dino-model.ts').then(({ DinoModel }) => () => new DinoModel()) },
   redi: { ...large, load: () => import('../redi/redi-model.ts').then(({ RediModel }) => () => new RediModel()) },
   rex: { ...large, load: () => import('../rex/rex-model.ts').then(({ RexModel }) => () => new RexModel()) },
-  heli: { ...large },
-  gear: { ...large },
+  heli: { ...large, load: () => import('../helicopter/heli-model.ts').then(({ HeliModel }) => () => new HeliModel()) },
+  gear: { ...large, load: () => import('../gear/gear-model.ts').then(({ GearModel }) => () => new GearModel()) },
   skewb: { ...large, load: () => import('../skewb/skewb-model.ts').then(({ SkewbModel }) => () => new SkewbModel()) },
   pyraminx: { ...slanted, back: 2.45, load: () => import('../pyraminx/pyraminx-model.ts').then(({ PyraminxModel }) => () => new PyraminxModel()) },
   pyraminx_duo: { ...slanted, back: 2.45, settles: true, load: () => import('../pyraminx-duo/pyraminx-duo-model.ts').then(({ PyraminxDuoModel }) => () => new PyraminxDuoModel()) },
-  magic: { ...slanted, halfExtent: 3.25 * SIZE, back: 2.9, settles: true },
-  mmagic: { ...slanted, halfExtent: 4.25 * SIZE, back: 3.8, settles: true },
+  magic: { ...slanted, halfExtent: 3.25 * SIZE, back: 2.9, settles: true, load: () => import('../magic/magic-model.ts').then(({ MagicModel }) => () => new MagicModel('magic')) },
+  mmagic: { ...slanted, halfExtent: 4.25 * SIZE, back: 3.8, settles: true, load: () => import('../magic/magic-model.ts').then(({ MagicModel }) => () => new MagicModel('mmagic')) },
   megaminx: { ...large, back: 3.3, load: () => import('../megaminx/megaminx-model.ts').then(({ MegaminxModel }) => () => new MegaminxModel()) },
   fto: { ...large, back: 3.2, load: () => import('../fto/fto-model.ts').then(({ FtoModel }) => () => new FtoModel()) },
-  ghost: { ...large, back: 3.3, settles: true },
+  ghost: { ...large, back: 3.3, settles: true, load: () => import('../ghost/ghost-model.ts').then(({ GhostModel }) => () => new GhostModel()) },
   clock: { ...plain, load: () => import('../clock/clock-model.ts').then(({ ClockModel }) => () => new ClockModel()) },
 } satisfies Record<string, PuzzleTraits>;
 
 /** A number is the order of an NxN cube. */
-export type PuzzleKind = number | keyof typeof NAMED_KINDS;
+export type PuzzleKind = number | keyof typeof NAMED_KINDS | GeneratedKind;
 
-export const traitsOf = (kind: PuzzleKind): PuzzleTraits =>
-  typeof kind === 'number' ? { ...plain, build: () => new Cube(kind) } : NAMED_KINDS[kind];
+const isNamedKind = (kind: string): kind is keyof typeof NAMED_KINDS => kind in NAMED_KINDS;
+
+export function traitsOf(kind: PuzzleKind): PuzzleTraits {
+  if (typeof kind === 'number') return { ...plain, build: () => new Cube(kind) };
+  if (isNamedKind(kind)) return NAMED_KINDS[kind];
+  // biome-ignore format: as the lines above
+  return { ...large, back: 3.3, load: () => import('../generated/generated-model.ts').then(({ GeneratedModel }) => () => new GeneratedModel(kind)) };
+}
 
 const loaded = new Map<PuzzleKind, BuildModel>();
 
