@@ -29,11 +29,18 @@ test('a solve comes back from its link, its query and its bare token', async () 
   expect([30, 31].map((length) => extractReplayParam('a'.repeat(length))?.length)).toEqual([undefined, 31]);
 });
 
+test('a solve whose first move came late keeps its moves in step with its orientation track', async () => {
+  const late = { ...solve, moves: solve.moves.map(({ m, ts }) => ({ m, ts: ts + 640 })) };
+  const token = encodeReplayPayload(late);
+  expect(await loadReplay(token, [], api)).toMatchObject({ moves: late.moves, gyro: late.gyro });
+  expect(JSON.parse(Buffer.from(token, 'base64url').toString()).m[0][1]).toBe(0);
+});
+
 test("one's own solve adds what its link lacks", async () => {
   const own = { ...solve, moves: solve.moves.map(({ m, ts }) => ({ m, ts: ts + 40.2 })) };
   const { gyro, device, reconstruction, ...bare } = own;
   const token = encodeReplayPayload(bare);
-  expect(await loadReplay(token, [own], api)).toMatchObject({ gyro, device, reconstruction, moves: solve.moves });
+  expect(await loadReplay(token, [own], api)).toMatchObject({ gyro, device, reconstruction });
   expect(await loadReplay(token, [{ ...own, moves: own.moves.slice(1) }], api)).not.toHaveProperty('gyro');
 });
 
@@ -63,7 +70,7 @@ test.each([
   ...['(R)999999999', '(((R)99)99)99', '()999999999', 'R999999999', `${'[R,'.repeat(40)}U${']'.repeat(40)}`].map(
     (s) => ({ s }),
   ),
-  ...[{ g: '' }, { g: null }, { d: ['', 'name'] }, { d: ['model'] }],
+  ...[{ o: -1 }, { o: '5' }, { g: '' }, { g: null }, { d: ['', 'name'] }, { d: ['model'] }],
   ...[[], [''], Array(65).fill('R'), ['R'.repeat(1001)], ['(R', ')999999999']].map((r) => ({ r })),
 ])('faulty payload %# is refused', (fields) => {
   expect(decodeReplayPayload(encoded({}))).toBeDefined();

@@ -1,11 +1,16 @@
-/** A whole solve in the query of a link: JSON with keys of one letter, in base64 for addresses. */
+/**
+ * A whole solve in the query of a link: JSON with keys of one letter, in base64 for addresses.
+ *
+ * The moves are timed from the first, but the orientation track and the result from the start. So a solve whose first
+ * move came later says how much in `o`; a reader that does not know that key still reads the rest.
+ */
 import { isRecord } from '../../base/value-checks.ts';
+import { isNonNegativeNumber } from '../../records/solve-checks.ts';
 import type { SolveList, SolveMove, SolveRecord } from '../../records/timer-records.ts';
 import { base64OfBytes, bytesOfBase64 } from '../base64.ts';
 import { shareableSolve, validateReplaySolve } from './replay-checks.ts';
 
 export interface DecodedReplay extends Pick<SolveRecord, 'event' | 'scramble' | 'gyro' | 'device' | 'reconstruction'> {
-  /** In ms from the first. */
   readonly moves: SolveMove[];
   readonly totalMs: number;
 }
@@ -20,6 +25,7 @@ export function encodeReplayPayload(solve: SolveRecord): string {
   const json = JSON.stringify({
     ...{ e: event, s: scramble, m: timedFromFirst(moves), t: Math.round(timeMs) },
     ...{ g: gyro, d: device && [device.model, device.name], r: reconstruction },
+    o: Math.round(moves?.[0]?.ts ?? 0) || undefined,
   });
   return base64OfBytes(new TextEncoder().encode(json)).replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
 }
@@ -45,25 +51,21 @@ const named = (pair: unknown, first: string, second: string) =>
 export function decodeReplayPayload(text: string): DecodedReplay | undefined {
   const payload = text.length <= MAX_PAYLOAD_LENGTH && readJson(text);
   if (!isRecord(payload) || !Array.isArray(payload.m)) return undefined;
-  const { e, s, m, t, g, d, r } = payload;
+  const { e, s, m, t, g, d, r, o = 0 } = payload;
   const solve = validateReplaySolve({
     ...{ id: 'replay', penalty: 'ok', ts: 0, event: e, scramble: s, timeMs: t, gyro: g, reconstruction: r },
     moves: m.map((move) => named(move, 'm', 'ts')),
     device: d === undefined ? undefined : named(d, 'model', 'name'),
   });
-  if (!solve) return undefined;
+  if (!solve || !isNonNegativeNumber(o)) return undefined;
   const { id: _id, penalty: _penalty, ts: _ts, timeMs, moves = [], ...fields } = solve;
-  return { ...fields, moves, totalMs: timeMs };
+  return { ...fields, moves: moves.map(({ m, ts }) => ({ m, ts: ts + o })), totalMs: timeMs };
 }
 
 function isSameSolve(local: SolveRecord, { event, scramble, totalMs, moves }: DecodedReplay): boolean {
   if (local.event !== event || local.scramble !== scramble || Math.round(local.timeMs) !== Math.round(totalMs))
     return false;
-  const localMoves = timedFromFirst(local.moves);
-  return (
-    localMoves.length === moves.length &&
-    localMoves.every(([m, ts], index) => m === moves[index]!.m && ts === moves[index]!.ts)
-  );
+  return JSON.stringify(timedFromFirst(local.moves)) === JSON.stringify(timedFromFirst(moves));
 }
 
 /** A solve to be shown and never stored. If it is one of the person's own, that one adds what the link lacks. */

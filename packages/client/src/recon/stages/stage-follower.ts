@@ -11,7 +11,7 @@ import { remapAlg, remapMove } from '../../puzzles/cube/remap-moves.ts';
 import { applyMoveText, detectSolveStage, FACE_ORDER, stageIndex } from '../../puzzles/cube/solve-stages.ts';
 import type { SolveMove } from '../../records/timer-records.ts';
 
-/** The move that first completed a stage, and the cube after it. */
+/** The move that first completed a stage, and the cube after it; -1 for a stage that the scramble left complete. */
 export interface StageEnd {
   readonly index: number;
   readonly ts: number;
@@ -21,6 +21,7 @@ export interface StageEnd {
 export interface CrossIndexRow {
   readonly face: CubeFace;
   readonly crossIdx: number | undefined;
+  /** None where the first two layers stand only because the cube is within a turn of solved. */
   readonly f2lIdx: number | undefined;
 }
 
@@ -37,15 +38,24 @@ export function pickCrossFace(rows: readonly CrossIndexRow[]): CubeFace | undefi
   )[0]?.face;
 }
 
+/** A turn before its end, every solve has two layers standing under that turn, wherever its cross was. */
+function isWithinTurnOfSolved(cube: FaceletCube, crossFace: CubeFace): boolean {
+  const top = FACE_ORDER[FACE_ORDER.indexOf(crossFace) ^ 1]!;
+  return ['', top, `${top}2`, `${top}'`].some((turn) => detectSolveStage(applyMoveText(cube, turn)) === 'pll');
+}
+
 export class StageFollower {
   private cube: FaceletCube;
   private followed = 0;
   /** Of cross, F2L, OLL and PLL, as far as they have come. A face that is ruled out has no entry. */
   private readonly endsByFace = new Map<CubeFace, StageEnd[]>(FACE_ORDER.map((face) => [face, []]));
+  private readonly facesWithTellingF2l = new Set<CubeFace>();
 
   constructor(readonly scramble: string) {
     this.cube = faceletCubeFromScramble(3, scramble);
     if (remapAlg(scramble, startingFaceMap) === undefined) this.ruleOutOtherFaces();
+    // A trainer's scramble leaves stages complete. One that leaves all of them is no scramble, and tells nothing.
+    if (detectSolveStage(this.cube) !== 'pll') this.noteEnds(-1, 0);
   }
 
   /** Takes the moves by which the log has grown since it was last given. */
@@ -54,10 +64,7 @@ export class StageFollower {
       const { m, ts } = moves[this.followed]!;
       if (remapMove(m, startingFaceMap) === undefined) this.ruleOutOtherFaces();
       this.cube = applyMoveText(this.cube, m);
-      for (const [face, ends] of this.endsByFace) {
-        const reached = stageIndex(detectSolveStage(this.cube, face));
-        while (ends.length < reached) ends.push({ index: this.followed, ts, cube: this.cube });
-      }
+      this.noteEnds(this.followed, ts);
     }
     return this;
   }
@@ -65,7 +72,7 @@ export class StageFollower {
   rows(): CrossIndexRow[] {
     return FACE_ORDER.map((face) => {
       const [cross, f2l] = this.endsByFace.get(face) ?? [];
-      return { face, crossIdx: cross?.index, f2lIdx: f2l?.index };
+      return { face, crossIdx: cross?.index, f2lIdx: this.facesWithTellingF2l.has(face) ? f2l?.index : undefined };
     });
   }
 
@@ -73,6 +80,15 @@ export class StageFollower {
   progress(): { crossFace: CubeFace | undefined; ends: readonly StageEnd[] } {
     const crossFace = pickCrossFace(this.rows());
     return { crossFace, ends: crossFace ? this.endsByFace.get(crossFace)! : [] };
+  }
+
+  private noteEnds(index: number, ts: number): void {
+    const { cube } = this;
+    for (const [face, ends] of this.endsByFace) {
+      const reached = stageIndex(detectSolveStage(cube, face));
+      if (ends.length < 2 && reached >= 2 && !isWithinTurnOfSolved(cube, face)) this.facesWithTellingF2l.add(face);
+      while (ends.length < reached) ends.push({ index, ts, cube });
+    }
   }
 
   /** What can't be rewritten for a cube held another way can only be analysed with its cross on D. */

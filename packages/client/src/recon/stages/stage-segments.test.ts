@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { FACE_ORDER } from '../../puzzles/cube/solve-stages.ts';
+import { CROSS_TO_D_ROTATION, FACE_ORDER } from '../../puzzles/cube/solve-stages.ts';
 import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import { OLL_CASES, PLL_CASES } from '../../puzzles/training/oll-pll-cases.ts';
@@ -47,11 +47,27 @@ test('every case is named after the algorithm that solves it, slices and wide tu
 test.each<[string, string, Partial<StageSegments>]>([
   ['a Sune is no Antisune', "F2 R U R' U R U2 R'", { ollCase: 'OLL 27 (Sune)', pllCase: 'PLL skip', pllMs: 0 }],
   ['skips', "F2 R U R' U", { ollCase: 'OLL skip', ollMs: 0, ollHtm: 0, pllCase: 'PLL skip', pllHtm: 1 }],
-  ['slips count for nothing, two quarters for one', "F2 L L' U U R U R' U", { crossHtm: 1, f2lHtm: 4 }],
+  ['slips count for nothing, two quarters for one', "F2 L L' U U R U R' U'", { crossHtm: 1, f2lHtm: 4 }],
   ['a turn taken back across an end counts in neither stage', "F2 R U R' R U R' U R U2 R'", { f2lHtm: 2, ollHtm: 6 }],
   ['rotations and slices are no face turns', "F2 y M M' R U R' U", { crossEndIdx: 0, f2lHtm: 3, f2lMs: 600 }],
 ])('%s', (_, solution, expected) => {
   expect(analyse(solution)).toMatchObject(expected);
+});
+
+test.each<[string, string, Partial<StageSegments>]>([
+  ['a last layer skipped whole', "F2 L U L' U2 R U R'", { crossEndIdx: 0, f2lEndIdx: 7, ollCase: 'OLL skip' }],
+  ['a pair to practise', "R U R' U' R U R'", { crossMs: 0, crossHtm: 0, crossEndIdx: null, f2lHtm: 7 }],
+  ['an OLL to practise', "R U R' U R U2 R'", { f2lMs: 0, ollHtm: 7, ollCase: 'OLL 27 (Sune)' }],
+  ['a PLL to practise', "R U R' U' R' F R2 U' R' U' R U R' F'", { ollCase: null, pllCase: 'PLL T', pllHtm: 14 }],
+  ['a PLL of corners', "U R B' R F2 R' B R F2 R2", { ollCase: null, pllCase: 'PLL Aa', pllHtm: 10 }],
+])('%s keeps its cross face', (_, solution, expected) => {
+  for (const face of FACE_ORDER) {
+    const sensed = rewriteRotationFree(`${CROSS_TO_D_ROTATION[face]} ${solution}`)!;
+    const solve = { event: '333' as const, scramble: invertAlgText(sensed), moves: logOf(sensed), timeMs: 2000 };
+    const segments = computeStageSegments(solve)!;
+    expect(segments).toMatchObject({ ...expected, crossSide: `${face}-cross` });
+    expect(validateStageSegments(segments)).toEqual(segments);
+  }
 });
 
 test('what was never reached is empty, and other puzzles are not analysed', () => {

@@ -81,7 +81,8 @@ export function analyzeCfopStages(
     ollEndIdx: oll?.index ?? null,
     solvedEndIdx: solved?.index ?? null,
     crossSide: crossFace ? `${crossFace}-cross` : null,
-    ollCase: (f2l && ollCaseLabel(crossDown(f2l.cube))) ?? null,
+    // What the scramble left oriented was not skipped.
+    ollCase: oll?.index === -1 ? null : ((f2l && ollCaseLabel(crossDown(f2l.cube))) ?? null),
     pllCase: (oll && pllCaseLabel(crossDown(oll.cube))) ?? null,
   };
 }
@@ -93,7 +94,11 @@ export const isAnalysable = ({ event, moves }: RecordedSolve): boolean =>
 export function computeStageSegments(solve: RecordedSolve): StageSegments | undefined {
   if (!isAnalysable(solve)) return undefined;
   try {
-    return analyzeCfopStages(solve.scramble, solve.moves!, solve.timeMs);
+    const segments = analyzeCfopStages(solve.scramble, solve.moves!, solve.timeMs)!;
+    // A stored index names a move, and no move ended a stage that the scramble left complete.
+    for (const field of ['crossEndIdx', 'f2lEndIdx', 'ollEndIdx'] as const)
+      if (segments[field] === -1) segments[field] = null;
+    return segments;
   } catch (error) {
     console.warn('[recon] stage analysis failed:', error);
     return undefined;

@@ -93,7 +93,7 @@ export function computeF2lSlotOrder(
   const turns = groupFaceTurns(moves);
   let previousEndIdx = crossEndIdx;
   const slots = order.map((slot): SlotStep => {
-    const previousMs = moves[previousEndIdx]!.ts;
+    const previousMs = moves[Math.max(0, previousEndIdx)]!.ts;
     if (free.includes(slot)) return { slot, free: true, stepMs: 0, turns: 0, cumulativeMs: previousMs };
     const endIdx = ends.get(slot);
     if (endIdx === undefined) return { slot, free: false };
