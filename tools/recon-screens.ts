@@ -6,7 +6,7 @@ import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import type { Page } from 'playwright';
 import { storeSolves } from './store-solves.ts';
 
-function recordedSolve(seed: number): SolveRecord {
+export function recordedSolve(seed: number): SolveRecord {
   const { solve } = sampleSolve(sampleScramble(seed), { gyro: true });
   return { ...solve, ts: solve.ts + seed, inspectionMs: 6420, stageSegments: computeStageSegments(solve)! };
 }

@@ -20,6 +20,7 @@ import { previewBench } from './preview.ts';
 import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { realTimersBench } from './real-timers.ts';
 import { recordingBench } from './recording.ts';
+import { reportBench } from './report.ts';
 import { searchBench } from './search.ts';
 import { seedsBench } from './seeds.ts';
 import { sideEventsBench } from './side-events.ts';
@@ -50,6 +51,7 @@ const benches: Record<string, Bench> = {
   recording: recordingBench,
   'real-timers': realTimersBench,
   'smart-cubes': smartCubesBench,
+  report: reportBench,
   search: searchBench,
   seeds: seedsBench,
   'side-events': sideEventsBench,

@@ -31,9 +31,7 @@ export function ReconstructActions({ host, solve, onUseScramble, placement }: Re
         onClick={() => attemptCopy(async () => host.writeClipboardText(await host.replayUrl(solve)))}
       />
       {onUseScramble && solve.scramble.trim() && (
-        <Button tone="quiet" onClick={() => onUseScramble(solve.scramble)}>
-          {host.localize(words.useScramble)}
-        </Button>
+        <Button onClick={() => onUseScramble(solve.scramble)}>{host.localize(words.useScramble)}</Button>
       )}
     </>
   );

@@ -1,0 +1,67 @@
+import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solves.ts';
+import type { Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { openLatestReport, openReplayLoader, pasteReplay, seeReportComplete } from '../../../tools/recon-screens.ts';
+import { storeSolves } from '../../../tools/store-solves.ts';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { shownScramble, storedSolves } from './stored-solves.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterEach(() => expect(app.errors).toEqual([]));
+afterAll(() => app.close());
+
+const options = { locale: 'en-GB', viewport: { width: 1280, height: 800 } };
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const reportText = (page: Page) =>
+  page.locator('.step-move-list, .step-analysis, .step-timeline, .recon-report > small').allInnerTexts();
+
+test("a cube's solve opens its report, plays, and comes back equal from its link in another browser", async () => {
+  const sample = sampleSolve(sampleScramble(1), { gyro: true }).solve;
+  // Started by hand, a moment before the first move.
+  const solve = { ...sample, moves: sample.moves.map(({ m, ts }) => ({ m, ts: ts + 40 })) };
+  const page = await app.open({ ...options, permissions: ['clipboard-read', 'clipboard-write'] });
+  await storeSolves(page, [solve]);
+  await openLatestReport(page);
+  const shown = await reportText(page);
+
+  // A press at the left end of the last line plays the rest of the solve.
+  await page.locator('.recon-playback-cube canvas').waitFor();
+  await button(page, '2x').click();
+  await page
+    .locator('.step-move-line button')
+    .last()
+    .click({ position: { x: 1, y: 12 } });
+  await button(page, 'Replay').waitFor();
+  const lastMove = (solve.moves.at(-1)!.ts / 1000).toFixed(2);
+  expect(await page.locator('.recon-playback-counter').innerText()).toMatch(`${lastMove} / `);
+
+  const mark = (name: string, pressed: boolean) => page.getByRole('button', { name, pressed });
+  await mark('The split is right', false).click();
+  await mark('The split is right', true).click();
+  await mark('The split is right', false).waitFor();
+  await mark('The split is wrong', false).click();
+  await mark('The split is wrong', true).waitFor();
+  await button(page, 'Copy share link').click();
+  await button(page, 'Link copied').waitFor();
+  const link = await page.evaluate(() => navigator.clipboard.readText());
+  await page.reload();
+  expect(await storedSolves(page)).toEqual([{ ...solve, reconOk: false }]);
+
+  const other = await app.open(options);
+  await openReplayLoader(other);
+  for (const garbage of ['R U R', link.slice(0, -40), 'https://site.test/timer?share=abcdefgh']) {
+    await pasteReplay(other, garbage);
+    await other.getByText('Unable to read this replay. Check the link or token and try again.').waitFor();
+  }
+  await pasteReplay(other, link);
+  await seeReportComplete(other);
+  expect(await reportText(other)).toEqual(shown);
+  await button(other, 'The split is right').click();
+  await button(other, 'Use this scramble').click();
+  await other.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await shownScramble(other)).toBe(solve.scramble);
+  expect(await storedSolves(other)).toEqual([]);
+});
