@@ -45,4 +45,20 @@ export const stageSolverScreens: Record<string, (page: Page) => Promise<void>> =
     await openStageSolver(page);
     await page.getByRole('button', { name: /^(Solver settings|求解设置)$/ }).click();
   },
+  async 'method-steps'(page) {
+    await openStageSolver(page);
+    await page.getByRole('button', { name: /^(Step-by-step|分步解法)$/ }).click();
+    await page.locator('.step-solve-stages button').last().scrollIntoViewIfNeeded();
+  },
+  async 'method-comparison'(page) {
+    await openStageSolver(page);
+    await page.getByRole('button', { name: /^(Step-by-step|分步解法)$/ }).click();
+    await page.getByRole('button', { name: /^(Compare all|对比全部)/ }).click();
+    const comparison = page.getByRole('dialog').last();
+    await comparison
+      .getByText(/\d+ (moves|步)/)
+      .first()
+      .waitFor();
+    await comparison.locator('.spinner').first().waitFor({ state: 'detached' });
+  },
 };

@@ -33,6 +33,7 @@ export const subjects: readonly SubjectLine[] = [
     load: () => import('./trainers/practice-progress.tsx'),
   },
   { layer: 'timer.solver-tool', load: () => import('./solvers/solver-tool.tsx') },
+  { when: (state) => settingsOf(state).event === '333', load: () => import('./solvers/stage-solver-subject.tsx') },
   {
     when: (state) => ['222', 'pyra', 'skewb', 'sq1', 'mega'].includes(settingsOf(state).event),
     load: () => import('./solvers/hints-subject.tsx'),

@@ -13,6 +13,7 @@ import { activeSolves, failedSaves } from '../core/root-selectors.ts';
 import { createRootStore } from '../core/root-store.ts';
 import { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
+import { autoOpenListener } from '../solvers/auto-open.ts';
 import { ExternalAttempts } from './external-attempts.ts';
 import { LastSolve } from './last-solve.ts';
 import { SolveChanges } from './solve-changes.ts';
@@ -459,6 +460,27 @@ test('listeners add to a solve and hear once that it is saved, whatever other li
     [1000, 'u7', false],
   ]);
   expect(activeSolves(root.getState()).map(({ gyro, moves }) => gyro ?? moves)).toEqual(['track', 'track', undefined]);
+});
+
+test('only a smart-cube solve that is still the latest thing on the timer opens the solver', async () => {
+  const { root, store, solving, changes, solve } = await start();
+  let fields = {};
+  solving.listeners.add({ extraFields: () => fields });
+  solving.listeners.add(autoOpenListener(root));
+  const openedAfter = async (meanwhile?: () => void) => {
+    solve(1000);
+    meanwhile?.();
+    await changes.settled;
+    return root.getState().stageSolverAutoOpen;
+  };
+  expect(await openedAfter()).toBe(0);
+  fields = { moves: [{ m: 'R', ts: 0 }], device: { model: 'test', name: 'Cube' } };
+  expect(await openedAfter()).toBe(1);
+  expect(await openedAfter(() => solving.start(5))).toBe(1);
+  expect(await openedAfter(() => root.setState({ view: 'history' }))).toBe(1);
+  root.setState({ view: 'timer' });
+  changes.applyTimerData(await store.updateSettings({ autoOpenSolution: false }));
+  expect(await openedAfter()).toBe(1);
 });
 
 test('replacing everything runs alone, passes its failure on, and leaves nothing to undo into the new data', async () => {

@@ -1,0 +1,97 @@
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import {
+  chooseInSolver,
+  cubeAfter,
+  openStageSolver,
+  seeSolution,
+  sheetScramble,
+  showAllColors,
+  solvedAsShown,
+} from '../../../tools/stage-solver-screens.ts';
+import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn, scramble } from './hands.ts';
+
+let app: BuiltApp;
+beforeAll(async () => {
+  app = await startBuiltApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const sheet = (page: Page) => page.getByRole('dialog', { name: 'Solve', exact: true });
+
+test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and on to the next scramble', async () => {
+  const page = await app.open({
+    viewport: { width: 390, height: 844 },
+    locale: 'en-GB',
+    permissions: ['clipboard-read', 'clipboard-write'],
+  });
+  await scramble(page).waitFor();
+  await openStageSolver(page);
+  expect(await page.locator('.stage-view b').allInnerTexts()).toEqual(Array(2).fill(expect.stringMatching(/^[0-8]$/)));
+  for (let grips = 0; grips < 4; grips++) {
+    expect((await solvedAsShown(page)).hasSolved('DF DR DB DL')).toBe(true);
+    await button(page, 'Toggle y pre-rotation').click();
+  }
+
+  await showAllColors(page);
+  await chooseInSolver(page, /^Stage/, 'XCross');
+  await seeSolution(page);
+  await button(page, /^Solution/).click();
+  await page.getByRole('option').last().click();
+  await button(page, 'Pause').waitFor();
+  const cube = await solvedAsShown(page);
+  expect(['FR', 'FL', 'BL', 'BR'].some((slot) => cube.hasSolved(`DF DR DB DL ${slot} D${slot}`))).toBe(true);
+  const copied = await page.evaluate(() => navigator.clipboard.readText());
+  expect(await cubeAfter(page, copied)).toEqual(cube);
+
+  await button(page, 'Step-by-step').click();
+  await button(page, 'Compare all').click();
+  await page
+    .getByRole('dialog', { name: 'Method comparison' })
+    .getByText(/\d+ moves/)
+    .first()
+    .waitFor();
+  await page.keyboard.press('Escape');
+  await button(page, 'Step-by-step').click();
+
+  // Keys and swipes step through the scrambles, except while the settings are open; Escape closes one thing at a time.
+  const first = await sheetScramble(page);
+  await button(page, 'Solver settings').click();
+  await button(page, 'Solver info').click();
+  await page.getByText('pt_cross_C4E0').waitFor();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Escape');
+  expect(await sheetScramble(page)).toBe(first);
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => sheetScramble(page)).not.toBe(first);
+  await page.mouse.move(300, 830);
+  await page.mouse.down();
+  await page.mouse.move(210, 810);
+  await page.mouse.up();
+  await expect.poll(() => sheetScramble(page)).toBe(first);
+  await page.keyboard.press('Escape');
+  await sheet(page).waitFor({ state: 'detached' });
+  expect(app.errors).toEqual([]);
+});
+
+test('on a wide screen the rail leaves the timer free, and is found as it was left', async () => {
+  let page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  await openStageSolver(page);
+  await page.locator('.timing-surface').focus();
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  await hands.stop();
+
+  await button(page, 'View solutions fullscreen').click();
+  await sheet(page).waitFor();
+  page = await app.reopen(page);
+  await button(page, 'Restore to side panel').click();
+  await button(page, 'Collapse solutions panel').click();
+  page = await app.reopen(page);
+  expect(await button(page, 'Solve').getAttribute('aria-expanded')).toBe('false');
+  expect(await sheet(page).count()).toBe(0);
+  expect(app.errors).toEqual([]);
+});
