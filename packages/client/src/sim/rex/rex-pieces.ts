@@ -1,6 +1,6 @@
 /** The Rex Cube's shapes, carved out of a block by a ball at each corner. */
-import { BoxGeometry, IcosahedronGeometry, Matrix4, type Mesh, type Vector3 } from 'three';
-import { Evaluator } from 'three-bvh-csg';
+import { BoxGeometry, type BufferGeometry, IcosahedronGeometry, Matrix4, type Mesh, type Vector3 } from 'three';
+import { type Brush, Evaluator } from 'three-bvh-csg';
 import { type CubeFace, DEFAULT_FACE_COLORS } from '../../base/cube-colors.ts';
 import type { Point } from '../../base/plane-points.ts';
 import { SIZE } from '../define.ts';
@@ -48,14 +48,30 @@ const PLACES: Readonly<Record<RexKind, readonly Place[]>> = {
   }),
 };
 
-export function buildRexPieces(): Record<RexKind, Piece[]> {
+/** One piece of each kind is carved. These three are neighbours, so most of their cuts are made once for all. */
+const CARVED = { centers: PLACES.centers[0]!.within, petals: PLACES.petals[0]!.within, edges: PLACES.edges[2]!.within };
+
+function makeCarver(): (within: Vector3) => BufferGeometry {
   const evaluator = new Evaluator();
   evaluator.attributes = ['position', 'normal'];
-  const block = placedBrush(new BoxGeometry(2 * HALF, 2 * HALF, 2 * HALF));
-  const ball = new IcosahedronGeometry(BALL_RADIUS, 5);
+  const shape = new IcosahedronGeometry(BALL_RADIUS, 5);
   const balls = CUBE_CORNERS.map((corner) =>
-    placedBrush(ball, positionOf(corner).multiplyScalar(REX_CUT_CENTER * HALF)),
+    placedBrush(shape, positionOf(corner).multiplyScalar(REX_CUT_CENTER * HALF)),
   );
+  const holds = (ball: Brush, point: Vector3) => ball.position.distanceTo(point) < BALL_RADIUS;
+  function carve(solid: Brush, by: readonly Brush[], within: Vector3): BufferGeometry {
+    const inside = ownSlots(by.length).filter((k) => holds(by[k]!, within));
+    return carvePiece(evaluator, solid, by, inside);
+  }
+  const parting = balls.filter((ball) => holds(ball, CARVED.centers) !== holds(ball, CARVED.edges));
+  const common = balls.filter((ball) => !parting.includes(ball));
+  const block = placedBrush(new BoxGeometry(2 * HALF, 2 * HALF, 2 * HALF));
+  const rough = placedBrush(carve(block, common, CARVED.centers));
+  return (within) => carve(rough, parting, within);
+}
+
+export function buildRexPieces(): Record<RexKind, Piece[]> {
+  const carvedAt = makeCarver();
   const body = bodyMaterial();
   // Made for the front, and turned to the other faces.
   const front = { ...axisFaceBasis(positionOf('F')), origin: positionOf('F').multiplyScalar(HALF + STICKER_LIFT) };
@@ -73,9 +89,8 @@ export function buildRexPieces(): Record<RexKind, Piece[]> {
   }
 
   function piecesOf(kind: RexKind): Piece[] {
-    const first = PLACES[kind][0]!.within;
-    const inside = ownSlots(balls.length).filter((k) => balls[k]!.position.distanceTo(first) < BALL_RADIUS);
-    const carved = carvePiece(evaluator, block, balls, inside);
+    const first = CARVED[kind];
+    const carved = carvedAt(first);
     return PLACES[kind].map(({ faces, at, within }) =>
       makePiece([roleMesh('body', turnedCopy(carved, first, within), body), ...faces.map((face) => sticker(face, at))]),
     );
