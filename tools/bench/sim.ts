@@ -27,6 +27,9 @@ export const simBench: Bench = async () => {
       'ivy',
       'sq2',
       'sq4',
+      ...['heli', 'gear', 'ghost', 'magic', 'mmagic', 'kilominx', 'mpyram'],
+      // The generated puzzles with the most stickers.
+      ...['masterbrilic', 'radiocrystal', 'circoradiolarian'],
     ]) {
       builds.push({
         what: `3D: building the ${kind}`,

@@ -1,20 +1,23 @@
 /** The puzzles in 3D, held against the flat pictures, which are made from models of their own. */
 import { puzzles } from '@tavrinel/vortal/puzzles/catalogue.ts';
-import { Mesh, type Vector3 } from 'three';
+import { Mesh, Vector3 } from 'three';
 import { expect, test } from 'vitest';
+import type { NativePuzzleId } from '../catalogue/native-puzzle-aspects.ts';
+import { generateNativePuzzleScramble, NATIVE_PUZZLES } from '../catalogue/native-puzzles.ts';
 import { sq1StateFromAlg } from '../puzzles/others/square1-state.ts';
 import { ClockModel } from '../sim/clock/clock-model.ts';
 import { sharedTweener } from '../sim/motion/tweener.ts';
 import type { SimModel } from '../sim/sim-model.ts';
 import { SkewbModel } from '../sim/skewb/skewb-model.ts';
 import { Square1Model } from '../sim/square1/square1-model.ts';
-import { buildModel, loadPuzzleKind } from '../sim/world/puzzle-kinds.ts';
+import { centroidOf } from '../sim/toolbox/plane-solids.ts';
+import { buildModel, loadPuzzleKind, type PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 import { drawPreview } from './draw-preview.ts';
 import { previewGridEntry } from './preview-grid.ts';
 import { solidKindFor } from './use-solid-puzzle.ts';
 
 async function modelFor(key: string): Promise<SimModel> {
-  const kind = solidKindFor(key, '')!;
+  const kind = solidKindFor(key, '') ?? (key as PuzzleKind);
   await loadPuzzleKind(kind);
   return buildModel(kind);
 }
@@ -24,8 +27,9 @@ function stickersOf(model: SimModel) {
   model.updateMatrixWorld();
   model.traverse((node) => {
     if (!(node instanceof Mesh) || node.userData.simRole !== 'sticker') return;
-    node.geometry.computeBoundingSphere();
-    const at = node.localToWorld(node.geometry.boundingSphere.center.clone());
+    const positions = node.geometry.getAttribute('position');
+    const vertices = Array.from({ length: positions.count }, (_, k) => new Vector3().fromBufferAttribute(positions, k));
+    const at = node.localToWorld(centroidOf(vertices));
     stickers.push({ at, color: [node.material].flat()[0].color.getHexString() });
   });
   return stickers;
@@ -45,12 +49,14 @@ function colorHistories(colorsByScramble: string[][]): string[] {
 }
 
 let seed = 1;
+function nextSeed(): number {
+  seed = (seed * 48271) % 2147483647;
+  return seed;
+}
+
 function scrambleOf(moves: string): string {
   const words = moves.split(' ');
-  return Array.from({ length: 25 }, () => {
-    seed = (seed * 48271) % 2147483647;
-    return words[seed % words.length];
-  }).join(' ');
+  return Array.from({ length: 25 }, () => words[nextSeed() % words.length]).join(' ');
 }
 
 test.each([
@@ -61,7 +67,17 @@ test.each([
   ['fto', 72, "U F L R B BL BR D U' F' BL' D'"],
   ['redi', 48, "F UL U UR D L B R F' UR' D' B' R2 x y' z2"],
   ['redi', 48, "R L R' L' x"],
+  ['kilominx', 60, "U R2 F' L2' BL BR' DR DL2 DBL' DBR x2 y"],
+  ['mpyram', 64, "U L' R B' Uw' Lw Rw' Bw u l' r b"],
+  ['heli', 48, 'UF UR UB UL FR BR BL FL DF DR DB DL'],
+  ...Object.entries(NATIVE_PUZZLES).map(([id, { visibleFacelets }]): [string, number, string] => [
+    id,
+    visibleFacelets,
+    generateNativePuzzleScramble(id as NativePuzzleId, () => nextSeed() / 2147483647),
+  ]),
 ])('%s shows the colours of its flat picture', async (key, stickerCount, moves) => {
+  // The Helicopter Skewb has the same stickers, and the same turns about its edges.
+  const entry = previewGridEntry(key === 'heli' ? 'heliskewb' : key)!;
   const model = await modelFor(key);
   const places = stickersOf(model);
   expect(places).toHaveLength(stickerCount);
@@ -69,7 +85,7 @@ test.each([
   for (const scramble of ['', ...Array.from({ length: 15 }, () => scrambleOf(moves))]) {
     model.showScramble(scramble);
     solid.push(colorsAt(places, model));
-    const { svg = '' } = await drawPreview({ entry: previewGridEntry(key)!, scramble });
+    const { svg = '' } = await drawPreview({ entry, scramble });
     flat.push(Array.from(svg.matchAll(/(?:fill(?:="|: ?)|stop-color=")([^";]*)/g), ([, fill]) => fill!));
   }
   expect(colorHistories(flat)).toEqual(expect.arrayContaining(colorHistories(solid)));
@@ -101,6 +117,11 @@ test.each([
   ['mega', "R++ D-- U BF'", "BF U' D++ R--"],
   ['fto', "R BL' U", "U' BL R'"],
   ['sq1', '(1,0) / x2 (3,-3) /', '/ (-3,3) x2 / (-1,0)'],
+  ['kilominx', "R2 DBL' x2 [U, DL]", "[DL, U] x2 DBL R2'"],
+  ['lattice', "DRF 3UBLw' 2ULF", "2ULF' 3UBLw DRF'"],
+  ['heli', 'UF BL UR FR', 'FR UR BL UF'],
+  ['gear', "R y U4' F x2 L6", "L6' x2 F' U4 y' R'"],
+  ['ghost', 'U119° D55°’ R M2 x Fw', "Fw' x' M2 R' D55° U119°'"],
   ['clock', 'UL+DR3+ y2 R2- y2', 'y2 R2+ y2 UL+DR3-'],
 ])('%s is solved again when %s is played backwards', async (key, moves, inverse) => {
   const model = await modelFor(key);
@@ -115,6 +136,14 @@ test.each([
 
 test.each([
   ['pyraminx_duo', 'R', 'U u', 'Invalid Pyraminx Duo move: u'],
+  ['kilominx', 'R', 'U Q', 'Could not split Q into face names.'],
+  ['mpyram', 'Rw', 'U uw', 'Invalid Master Pyraminx move: uw'],
+  ['superz', 'R', '(R U)999999', 'Algorithm expansion is too large'],
+  ['ghost', 'U', 'U Uw30°', 'Invalid Ghost token: Uw30°'],
+  ['ghost', 'U', 'U360°', 'Invalid Ghost token: U360°'],
+  ['ghost', 'U', "U29° R'", "Ghost layers are not aligned for R'"],
+  ['magic', 'F', "F F' F'", 'Fold is outside the documented Magic route'],
+  ['magic', 'F', 'M Forward', 'Invalid magic notation: M Forward'],
   ['clock', 'U1+ UR DR', 'U1+ UL+X1+', 'bad clock token: UL+X1+'],
   ['clock', 'U1+', 'UR DR1+', 'bad clock token after final pins: DR1+'],
 ])('%s set up with %s stays so when it refuses %s', async (key, good, bad, error) => {

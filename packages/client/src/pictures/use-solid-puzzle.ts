@@ -1,6 +1,7 @@
 /** The scrambled puzzle in 3D. The engine and its library are fetched only when a picture is wanted that way. */
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { isNativePuzzleId } from '../catalogue/native-puzzle-aspects.ts';
 import type { StillPuzzle } from '../sim/view/still-puzzle.ts';
 import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 
@@ -10,12 +11,15 @@ const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
   222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7,
   pyra: 'pyraminx', pyraminx_duo: 'pyraminx_duo',
   skewb: 'skewb', mega: 'megaminx', fto: 'fto', sq1: 'sq1', clock: 'clock',
-  redi: 'redi', ivy: 'ivy',
+  redi: 'redi', ivy: 'ivy', gear: 'gear',
+  kilominx: 'kilominx', mpyram: 'mpyram', magic: 'magic', mmagic: 'mmagic',
 };
 
 /** Nothing for a text that turns the whole puzzle as "Rv": the flat pictures know that, a model would turn one face. */
-export const solidKindFor = (previewKey: string, scramble: string): PuzzleKind | undefined =>
-  /[A-Z]v/.test(scramble) ? undefined : SOLID_KINDS[previewKey];
+export function solidKindFor(previewKey: string, scramble: string): PuzzleKind | undefined {
+  if (isNativePuzzleId(previewKey)) return previewKey;
+  return /[A-Z]v/.test(scramble) ? undefined : SOLID_KINDS[previewKey];
+}
 
 /** False while the puzzle can't be shown: without its code, without a graphics context, or with a text that it refuses. */
 export function useSolidPuzzle(host: RefObject<HTMLElement | null>, kind: PuzzleKind, scramble: string): boolean {

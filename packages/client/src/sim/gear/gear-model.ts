@@ -1,8 +1,10 @@
 /** The Gear Cube. Letters name faces as the viewer sees them, so after a rotation they are mapped to the model's own. */
 import { Vector3 } from 'three';
+import { coreSphere } from '../toolbox/piece-meshes.ts';
 import { foldPivotAnims, nearestDirection, type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { type Piece, PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
+import { HALF } from './gear-outlines.ts';
 import { buildGearPieces } from './gear-pieces.ts';
 import {
   applyGearMove,
@@ -24,11 +26,14 @@ export class GearModel extends PuzzleModel<GearMove> {
   readonly twister: PuzzleTwister<GearMove> = new PuzzleTwister(this, parseGearMoves);
   state = gearSolvedState();
   private readonly pieces = buildGearPieces();
+  /** The mechanism is mostly air: without this, the page would show through it. */
+  private readonly filling = coreSphere(0.9 * HALF);
 
   constructor() {
     super();
     const { corners, centers, rings, core } = this.pieces;
     this.hang([...corners, ...centers, ...rings.flat(), core]);
+    this.add(this.filling);
   }
 
   get complete(): boolean {
@@ -52,6 +57,7 @@ export class GearModel extends PuzzleModel<GearMove> {
   setCarve(isCarved: boolean): void {
     const hidden = isCarved ? pivotsOf(this.layer(CENTER_PLACES[0]!, 1)) : [];
     for (const pivot of this.pivots) pivot.visible = !hidden.includes(pivot);
+    this.filling.visible = !isCarved;
     this.dirty = true;
   }
 

@@ -14,7 +14,9 @@ export const FRONT_VIEW_ROTATION: ViewRotation = Object.freeze({ x: 0, y: 0, z: 
 export const ORBIT_RADIANS_PER_PIXEL = 0.01;
 
 export const defaultViewRotation = (kind: PuzzleKind): ViewRotation =>
-  kind === 'megaminx' ? { ...DEFAULT_VIEW_ROTATION, y: 0 } : DEFAULT_VIEW_ROTATION;
+  kind === 'megaminx' || kind === 'kilominx' || kind === 'masterbrilic'
+    ? { ...DEFAULT_VIEW_ROTATION, y: 0 }
+    : DEFAULT_VIEW_ROTATION;
 
 interface Quantum {
   readonly quantum: number;

@@ -5,6 +5,7 @@ import { FACE, FACE_NORMALS, SIZE } from '../define.ts';
 import { ownSlots } from '../toolbox/move-words.ts';
 import {
   bodyMaterial,
+  coreSphere,
   cornersOnFace,
   roleMesh,
   roundedStickerTile,
@@ -61,6 +62,8 @@ export class HeliModel extends PuzzleModel<HeliMove> {
   constructor() {
     super();
     this.add(roleMesh('core', roundedSolidGeometry(heliPiecePlanes([]), ROUNDING), this.body));
+    // Where cuts meet, the rounded pieces leave straight channels that one could look through.
+    this.add(coreSphere(0.86 * HALF, this.body));
   }
 
   get complete(): boolean {

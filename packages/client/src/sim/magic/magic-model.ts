@@ -32,7 +32,9 @@ function artwork({ color, polygons }: TileArea, layer: number, side: 1 | -1) {
     if (side < 0) ring.reverse();
     return ring.slice(2).flatMap((point, k) => [ring[0]!, ring[k + 1]!, point]);
   });
-  const mesh = roleMesh('artwork', new BufferGeometry().setFromPoints(triangles), new MeshBasicMaterial({ color }));
+  // A hair is too little for the depth buffer to tell: the order of drawing decides.
+  const ink = new MeshBasicMaterial({ color, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -1 });
+  const mesh = roleMesh('artwork', new BufferGeometry().setFromPoints(triangles), ink);
   mesh.renderOrder = layer + 1;
   return mesh;
 }
