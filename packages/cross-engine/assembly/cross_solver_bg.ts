@@ -5,7 +5,7 @@
  * Tables are filled one layer a call: engines swap in optimised code between calls, never during one.
  */
 export { fillLayer } from './kernel/fill';
-export { fillPairLayer, startPairs } from './kernel/fill-pairs';
+export { PAIR_CELLS, ROWS_AT_ONCE, reachPairs, settlePairs, startPairs } from './kernel/fill-pairs';
 export { FOLLOWERS, PATH, PROBES, STEPS, search, setBudget, setMoves } from './kernel/search';
 
 /** Memory that is never given back: tables live as long as their worker. */

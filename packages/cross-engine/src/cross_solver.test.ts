@@ -187,6 +187,18 @@ test('all four pairs are solved, and lengths come stage by stage', () => {
   expect([...cross.solve_cumulative('R', 1)]).toEqual([1, 1, 0, 1, 1, 1, 1, 1, 0, 1, 1, 1]);
 });
 
+test('four pairs with EO are listed once, not once for each axis', () => {
+  const scramble = "R U F' L2 D B R' U2 F";
+  const { len, sols } = listOf(variants.solve_moves(scramble, 1, 2, 4, 1, 9, '', -1));
+  expect(len).toBeLessThanOrEqual(9);
+  expect(sols.length).toBeGreaterThan(0);
+  for (const { m } of sols) {
+    const cube = solvedCube.after(`${scramble} ${m}`);
+    expect([m.includes('y'), withPairs(4)(cube), allOriented(cube)], m).toEqual([false, true, true]);
+  }
+  expect([...variants.solve_stage_progress("F R U R' U' F'", 1, 4)][0]).toBe(6);
+});
+
 test.each([...['BL', 'BR', 'FR', 'FL'].entries()])('combo %i fixes the slot %s', (slot, name) => {
   const scramble = scrambleOf(slot, 40);
   const { sols, combo } = listOf(cross.solve_moves(scramble, 1, 3, 0, 1, `${slot}`));

@@ -4,6 +4,8 @@
 export const FAR = 15;
 /** In place of a turn: nothing moves. */
 export const NO_TURN = 255;
+/** Written to keep loads alive that are made only to bring their line into the cache. */
+export const TOUCHED = memory.data(4, 4);
 
 @inline export function depthAt(table: usize, cell: u32): i32 {
   return (<i32>load<u8>(table + (cell >> 1)) >> ((cell & 1) << 2)) & 15;

@@ -2,9 +2,10 @@
  * Depth-first search for sequences of one exact length, pruned by probes: tables, each seen from its own side.
  *
  * A node asks one probe about all its moves before it asks the next. The look-ups do not depend on one another, so
- * their cache misses overlap, and those are what a search through a 55 MB table costs.
+ * their cache misses overlap, and those are what a search through a 55 MB table costs. It begins with the
+ * probes that have no move to spare: they let only a few moves through, and the others are asked about those alone.
  */
-import { depthAt, NO_TURN, turned } from './cells';
+import { depthAt, NO_TURN, TOUCHED, turned } from './cells';
 
 /** Told of the sequence in PATH; answers whether to stop. */
 @external('solver', 'found')
@@ -24,6 +25,8 @@ export const FOLLOWERS = memory.data(64 * 8, 8);
 export const PATH = memory.data(MAX_LENGTH);
 /** By moves left, probe and move: row and column. */
 const states = memory.data((MAX_LENGTH + 1) * MAX_PROBES * STATE_BYTES, 8);
+/** By moves left, move and probe: how many moves the probe still needs, a byte each. */
+const needs = memory.data((MAX_LENGTH + 1) * 64 * MAX_PROBES, 16);
 
 const EXHAUSTED = 0;
 const STOPPED = 1;
@@ -51,12 +54,33 @@ export function setBudget(nodes: f64): void {
   budget = nodes;
 }
 
+/** Fetches at once the turns that these nodes will need, which they would otherwise wait for one by one. */
+@inline function touchRows(left: i32, moves: u64): void {
+  let sum = 0;
+  for (let p = 0; p < probeCount && moves != 0; p++) {
+    const rowTurns = load<u32>(PROBES + p * PROBE_BYTES);
+    const nodes = states + (left * MAX_PROBES + p) * STATE_BYTES;
+    for (let rest = moves; rest != 0; rest &= rest - 1) {
+      const row = load<i32>(nodes + (<i32>ctz(rest) << 3));
+      sum += turned(rowTurns, row, 0) + turned(rowTurns, row, 17);
+    }
+  }
+  store<i32>(TOUCHED, sum);
+}
+
 function descend(left: i32, last: i32, candidates: u64, grip: i32, rotationsLeft: i32): i32 {
   if (--budget < 0) return OVER_BUDGET;
   const steps = STEPS + (grip << 8);
   let alive = rotationsLeft > 0 ? candidates : candidates & ~rotations;
   let unsolved: u64 = 0;
-  for (let p = 0; p < probeCount && alive != 0; p++) {
+  const ownNeeds = v128.load(needs + ((left << 6) + last) * MAX_PROBES);
+  const childNeeds = needs + ((left - 1) << 6) * MAX_PROBES;
+  const all = (1 << probeCount) - 1;
+  const tight = all & i8x16.bitmask(i8x16.eq(ownNeeds, i8x16.splat(<i8>left)));
+  const close = all & i8x16.bitmask(i8x16.eq(ownNeeds, i8x16.splat(<i8>(left - 1))));
+  let order = <u64>tight | (<u64>close << 16) | (<u64>(all ^ tight ^ close) << 32);
+  for (; order != 0 && alive != 0; order &= order - 1) {
+    const p = <i32>ctz(order) & 15;
     const probe = PROBES + p * PROBE_BYTES;
     const rowTurns = load<u32>(probe), columnTurns = load<u32>(probe, 4), columns = load<i32>(probe, 8);
     const table = load<u32>(probe, 12), slack = load<i32>(probe, 16);
@@ -82,10 +106,12 @@ function descend(left: i32, last: i32, candidates: u64, grip: i32, rotationsLeft
       store<i32>(children + (move << 3), row);
       store<i32>(children + (move << 3), column, 4);
       const needed = depthAt(table, row * columns + column) - slack;
+      store<i8>(childNeeds + move * MAX_PROBES + p, needed);
       alive ^= <u64>(needed >= left) << move;
       unsolved |= <u64>(needed > 0) << move;
     }
   }
+  if (left > 1) touchRows(left - 1, alive);
   for (; alive != 0; alive &= alive - 1) {
     const move = <i32>ctz(alive);
     const nextGrip = <i32>load<u8>(steps + (move << 2), 2);

@@ -5,7 +5,7 @@
  * which a walk from the solved one meets them, so no coordinate needs a ranking formula of its own.
  */
 import { ALL_TURNS, CORNERS, EDGES, type PieceKind } from './cube.ts';
-import { keep, lazy } from './kernel.ts';
+import { kernel, lazy, wordsAt } from './kernel.ts';
 
 type TurnKey = (key: number, turn: number) => number;
 
@@ -56,20 +56,19 @@ export class Coordinate {
       return keys.push(key) - 1;
     };
     seeds.forEach(add);
-    let table = new Int32Array(18 * 1024);
+    // The walk is made twice: a table that grew with it would leave 37 MB of garbage for the cross.
     for (let value = 0; value < keys.length; value++) {
-      if (value * 18 === table.length) {
-        const full = table;
-        table = new Int32Array(full.length * 2);
-        table.set(full);
-      }
       for (const turn of turns) {
         const key = this.turnKey(keys[value]!, turn);
-        const known = find(key);
-        table[value * 18 + turn] = known < 0 ? add(key) : known;
+        if (find(key) < 0) add(key);
       }
     }
-    return { keys, find, turnTable: keep(table.subarray(0, keys.length * 18)) };
+    const turnTable = kernel().reserve(keys.length * 18 * 4);
+    const table = wordsAt(turnTable, keys.length * 18);
+    for (let value = 0; value < keys.length; value++) {
+      for (const turn of turns) table[value * 18 + turn] = find(this.turnKey(keys[value]!, turn));
+    }
+    return { keys, find, turnTable };
   }
 }
 

@@ -94,8 +94,12 @@ export class DepthTable {
   toFile(): Uint8Array<ArrayBuffer> {
     const file = new Uint8Array(this.fileBytes);
     file.set(this.#header);
-    file.set(bytesAt(this.address, this.#cellBytes), HEADER_BYTES);
+    this.writeCells(file.subarray(HEADER_BYTES));
     return file;
+  }
+
+  protected writeCells(cells: Uint8Array): void {
+    cells.set(bytesAt(this.address, this.#cellBytes));
   }
 }
 

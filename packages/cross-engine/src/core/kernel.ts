@@ -6,6 +6,8 @@ interface Kernel {
   STEPS: WebAssembly.Global;
   FOLLOWERS: WebAssembly.Global;
   PATH: WebAssembly.Global;
+  PAIR_CELLS: WebAssembly.Global;
+  ROWS_AT_ONCE: WebAssembly.Global;
   reserve(bytes: number): number;
   fillLayer(
     table: number,
@@ -18,8 +20,9 @@ interface Kernel {
     depth: number,
     inwards: boolean,
   ): number;
-  startPairs(crossTurns: number, crosses: number, pairTurns: number, solvedPair: number): void;
-  fillPairLayer(table: number, depth: number): number;
+  startPairs(crossTurns: number, crosses: number, pairTurns: number, solvedPair: number, edgeCodes: number): void;
+  reachPairs(depth: number): void;
+  settlePairs(firstRow: number, rows: number, depth: number): number;
   setMoves(allowed: bigint, rotations: bigint, maxRotations: number, endGrips: number): void;
   setBudget(nodes: number): void;
   search(probes: number, length: number): number;

@@ -2,7 +2,7 @@
 import { Coordinate, FLIPS, pieces, placesOf } from '../core/coordinates.ts';
 import { CORNERS, EDGES, range, readTurns } from '../core/cube.ts';
 import { cellsReachedBy, DepthTable, type Step } from '../core/depth-table.ts';
-import { kernel } from '../core/kernel.ts';
+import { bytesAt, kernel } from '../core/kernel.ts';
 
 const CROSS = pieces('DR DF DL DB');
 export const LINE = pieces('DF DB');
@@ -17,13 +17,45 @@ const PAIR = new Coordinate(
   { seeds: range(576) },
 );
 
+/** The four edges of the cross leave eight places to the pair's. */
+const FREE_EDGE_CODES = 16;
+
+/** Walked straight into its file, so that whoever only makes it never holds it twice. */
 class XCrossTable extends DepthTable {
   onLayer: ((depth: number) => void) | undefined;
 
   protected override walk(address: number): void {
-    kernel().startPairs(CROSS.turnTable, CROSS.keys.length, PAIR.turnTable, PAIR.solvedKey);
-    for (let depth = 1; kernel().fillPairLayer(address, depth); depth++) this.onLayer?.(depth);
+    this.#walkInto(() => bytesAt(address, (CROSS.keys.length * PAIR.keys.length) / 2));
   }
+
+  protected override writeCells(cells: Uint8Array): void {
+    this.#walkInto(() => cells);
+  }
+
+  /** The cells are asked for once the kernel's memory has grown. */
+  #walkInto(target: () => Uint8Array): void {
+    kernel().startPairs(CROSS.turnTable, CROSS.keys.length, PAIR.turnTable, PAIR.solvedKey, FREE_EDGE_CODES);
+    const cells = target().fill(0xff);
+    for (let depth = 0; settleLayer(cells, depth); depth++) {
+      this.onLayer?.(depth);
+      kernel().reachPairs(depth + 1);
+    }
+  }
+}
+
+/** Writes the cells that the kernel has just reached, and answers whether there were any. */
+function settleLayer(cells: Uint8Array, depth: number): boolean {
+  const rowBytes = PAIR.keys.length / 2;
+  const passage = bytesAt(kernel().PAIR_CELLS.value, kernel().ROWS_AT_ONCE.value * rowBytes);
+  let grew = false;
+  for (let at = 0; at < cells.length; at += passage.length) {
+    const rows = cells.subarray(at, at + passage.length);
+    passage.set(rows);
+    if (!kernel().settlePairs(at / rowBytes, rows.length / rowBytes, depth)) continue;
+    rows.set(passage.subarray(0, rows.length));
+    grew = true;
+  }
+  return grew;
 }
 
 /** A pair is ready when it is solved, or when a turn of U and one three-move insert solve it. */

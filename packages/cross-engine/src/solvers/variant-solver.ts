@@ -33,6 +33,8 @@ function goalsOf(variant: number, stage: number, combo = '', base = -1): Goal[] 
   const freeSlots = pair && base >= 0 ? [checkedIndex('base', base, 4)] : range(4);
   return slotSets(checkedIndex('stage', stage, stages), combo).flatMap((slots) => {
     const solved = [{ table: pseudo ? pseudoCrossTable : crossTable }, ...slotProbes(slots, [xcrossTable], slack)];
+    // With all four slots solved the axes agree about the edges that are left: one search, with two bounds.
+    if (eo && slots.length === 4) return slotGoal(slots, [...slotProbes([2, 1], [eoCrossTable]), ...solved]);
     if (eo) return onEitherAxis(slotGoal(slots, solved), eoCrossTable);
     if (!pair) return slotGoal(slots, solved);
     return freeSlots
