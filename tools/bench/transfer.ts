@@ -1,5 +1,6 @@
 /** 100,000 solves out of the built app and into it again, through real downloads and the file chooser. */
 import type { Page } from 'playwright';
+import { signIn } from '../../apps/mobile/e2e/phone-bridge.ts';
 import { chooseFile, download, openDataSettings } from '../data-settings.ts';
 import { type Figure, median } from './bench.ts';
 import { withLongHistory } from './long-history.ts';
@@ -43,5 +44,16 @@ export const transferBench = (): Promise<Figure[]> =>
     const foreign = await (await download(page, 'Quarnel JSON')).path();
     await measure('imported from a backup, over as many', 3000, importing(backup, 'Import complete'));
     await measure('imported from Quarnel, beside the others', 3000, importing(foreign, 'and 100000 solves.'));
+
+    await chooseFile(page, backup);
+    await page.getByText('Import complete').waitFor();
+    await signIn(page);
+    await openDataSettings(page);
+    const pressing = (name: string, status: string) => async () => {
+      await page.getByRole('button', { name }).click();
+      await page.getByText(status).waitFor();
+    };
+    await measure('uploaded to the stand-in', 3000, pressing('Upload to cloud', 'Uploaded to cloud'));
+    await measure('restored from the stand-in', 3000, pressing('Restore from cloud', 'Restored from cloud'));
     return figures;
   });

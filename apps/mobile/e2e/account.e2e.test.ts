@@ -128,7 +128,7 @@ test('a signed-in solver marks an official scramble, whose links lead into Tools
   await seePlace(page, 'tools', '/wca/persons/2099MADE01 · 0');
 
   await tab(page, 'Timer').click();
-  await openSettings(page, 'scramble', /^Scramble$/);
+  await openSettings(page, 'scramble', /^Scrambles$/);
   await page.locator('[data-setting-id="settings.scramble.auto-mark-wca"]').getByRole('switch').click();
   const plain = page.waitForRequest((request) => /scrambles\/random(?!.*optimal)/.test(request.url()));
   await page.getByRole('switch', { name: 'Optimal scramble', checked: true }).click();
@@ -156,7 +156,7 @@ test('optimal scrambles come from the server; a silent one leaves a way on, a re
   await scramble(page).waitFor();
 
   async function turnOptimalOn(): Promise<void> {
-    await openSettings(page, 'scramble', /^Scramble$/);
+    await openSettings(page, 'scramble', /^Scrambles$/);
     await page.getByRole('switch', { name: 'Optimal scramble', checked: false }).click();
     await phone.pressBack(page);
   }

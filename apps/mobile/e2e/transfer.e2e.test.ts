@@ -132,8 +132,7 @@ test('the cloud brings the solves to another phone, and neither way loses any un
   await signIn(page);
   await openDataSettings(page);
   await see(page, 'Cloud: 1200 solves');
-  await button(page, 'Upload to cloud').click();
-  await expect.poll(() => questions.length).toBe(1);
+  await Promise.all([page.waitForEvent('dialog'), button(page, 'Upload to cloud').click()]);
 
   for (const json of [
     { exists: true, blob: 7 },
@@ -152,9 +151,10 @@ test('the cloud brings the solves to another phone, and neither way loses any un
   await button(page, 'Restore from cloud').click();
   await see(page, '1200 solves stored on this device');
 
-  const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/backup'));
+  app.standIn.backups.clear();
   await button(page, 'Upload to cloud').click();
-  expect(JSON.parse((await sent).postDataJSON().blob)).toEqual(uploaded);
+  await see(page, 'Uploaded to cloud');
+  expect(JSON.parse(app.standIn.backups.get(1)!.blob)).toEqual(uploaded);
 });
 
 test('a session is printed on whole pages, and the timer comes back', async () => {

@@ -357,13 +357,13 @@ export class TimerStore {
   }
 
   /** The same for a backup the app made itself, local or in the cloud: it may have any size. */
-  restoreJson(text: string, isCurrent: IsCurrent = always): Promise<TimerData> {
-    return this.run(() => this.replaceBy(text, isCurrent));
+  restoreJson(source: BackupSource, isCurrent: IsCurrent = always): Promise<TimerData> {
+    return this.run(() => this.replaceBy(source, isCurrent));
   }
 
   /** What restoring it would store. */
-  readJson(text: string): Promise<TimerData> {
-    return this.run(async () => this.parseBackup(text, (await this.loadUnlocked()).settings));
+  readJson(source: BackupSource): Promise<TimerData> {
+    return this.run(async () => this.parseBackup(source, (await this.loadUnlocked()).settings));
   }
 
   hasImportRecovery(): Promise<boolean> {

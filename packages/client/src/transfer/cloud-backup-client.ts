@@ -1,6 +1,8 @@
 /** The account's one backup on the server: sessions and solves as JSON text, without the settings. */
-import { asRecord, isFiniteNumber, isText } from '../base/value-checks.ts';
+import { asRecord, isFiniteNumber } from '../base/value-checks.ts';
 import { type Fetcher, type RequestOptions, requestWithTimeout } from '../server/request.ts';
+import type { CloudUpload } from './file-work.ts';
+import { readCloudAnswer } from './files-client.ts';
 
 const PATH = '/v1/timer/backup';
 
@@ -23,28 +25,29 @@ export interface CloudServer {
 const numberOrZero = (value: unknown): number => (isFiniteNumber(value) ? value : 0);
 
 export function createCloudBackupClient({ fetcher, apiUrl, headers }: CloudServer) {
-  async function ask(path: string, options?: RequestOptions): Promise<Record<string, unknown>> {
+  async function ask(path: string, options?: RequestOptions): Promise<Response> {
     const response = await requestWithTimeout(fetcher, apiUrl(path), { ...options, headers: headers() });
     if (!response.ok) throw new Error(`Backup failed: HTTP ${response.status}`);
-    return asRecord(await response.json());
+    return response;
   }
 
   return {
     async meta(): Promise<CloudBackupMeta> {
-      const { exists, solveCount, updatedAt } = await ask(`${PATH}?meta=1`, { cache: 'no-store' });
+      const { exists, solveCount, updatedAt } = asRecord(
+        await (await ask(`${PATH}?meta=1`, { cache: 'no-store' })).json(),
+      );
       return { exists: exists === true, solveCount: numberOrZero(solveCount), updatedAt: numberOrZero(updatedAt) };
     },
 
-    /** Nothing when the account has no backup. */
-    async download(): Promise<string | undefined> {
-      const { exists, blob } = await ask(PATH, { cache: 'no-store', timeoutMs: TRANSFER_TIMEOUT_MS });
-      if (exists === false) return undefined;
-      if (!isText(blob)) throw new Error('Invalid backup');
-      return blob;
+    /** Null when the account has no backup. */
+    async download(): Promise<Blob | null> {
+      const response = await ask(PATH, { cache: 'no-store', timeoutMs: TRANSFER_TIMEOUT_MS });
+      return readCloudAnswer(await response.blob());
     },
 
-    async upload(blob: string, solveCount: number): Promise<void> {
-      await ask(PATH, { method: 'POST', body: JSON.stringify({ blob, solveCount }), timeoutMs: TRANSFER_TIMEOUT_MS });
+    async upload({ body }: CloudUpload): Promise<void> {
+      const response = await ask(PATH, { method: 'POST', body, timeoutMs: TRANSFER_TIMEOUT_MS });
+      await response.json(); // a page that says OK in the server's place has stored nothing
     },
   };
 }

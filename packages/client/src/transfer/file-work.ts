@@ -1,7 +1,9 @@
-/** What the worker for files does: it reads other timers' files, and writes the exports of a session. */
+/** What the worker for files does: other timers' files, a session's exports, and the cloud backup's wrapping. */
+import { asRecord, isText } from '../base/value-checks.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { ImportedSession } from '../records/imported-sessions.ts';
-import type { SolvesByEvent } from '../records/timer-records.ts';
+import { countSessionsAndSolves } from '../records/timer-document.ts';
+import type { SolvesByEvent, TimerData } from '../records/timer-records.ts';
 import { type PackedSolves, packSolves, unpackSolves } from '../store/packed-solves.ts';
 import { buildQuarnelExport, parseQuarnelExport } from './formats/quarnel-file.ts';
 import { buildSolvesCsv, buildTimesText } from './formats/solve-tables.ts';
@@ -15,7 +17,12 @@ const writers = {
 
 export type SessionExportKind = keyof typeof writers;
 export type PackedSession = Omit<ImportedSession, 'solves'> & { solves: PackedSolves };
-export type FileRequest = { file: Blob } | { kind: SessionExportKind; lists: [TimerEventId, PackedSolves][] };
+export type CloudUpload = { solveCount: number; body: Blob };
+export type FileRequest =
+  | { file: Blob }
+  | { ownBackup: Blob }
+  | { cloudAnswer: Blob }
+  | { kind: SessionExportKind; lists: [TimerEventId, PackedSolves][] };
 
 /** A file is known by its content, whatever its name. */
 async function readGroups(file: Blob): Promise<ImportedSession[]> {
@@ -26,7 +33,22 @@ async function readGroups(file: Blob): Promise<ImportedSession[]> {
   return groups;
 }
 
-export async function answerFileRequest(request: FileRequest): Promise<PackedSession[] | Blob> {
+async function cloudUploadOf(ownBackup: Blob): Promise<CloudUpload> {
+  const { database }: TimerData = JSON.parse(await ownBackup.text());
+  const { solveCount } = countSessionsAndSolves(database);
+  return { solveCount, body: new Blob([JSON.stringify({ blob: JSON.stringify(database), solveCount })]) };
+}
+
+async function backupIn(cloudAnswer: Blob): Promise<Blob | null> {
+  const { exists, blob } = asRecord(JSON.parse(await cloudAnswer.text()));
+  if (exists === false) return null;
+  if (!isText(blob)) throw new Error('Invalid backup');
+  return new Blob([blob]);
+}
+
+export async function answerFileRequest(request: FileRequest): Promise<PackedSession[] | Blob | CloudUpload | null> {
+  if ('ownBackup' in request) return cloudUploadOf(request.ownBackup);
+  if ('cloudAnswer' in request) return backupIn(request.cloudAnswer);
   if ('file' in request) {
     const groups = await readGroups(request.file);
     return Promise.all(groups.map(async (group) => ({ ...group, solves: await packSolves(group.solves) })));

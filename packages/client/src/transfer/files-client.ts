@@ -4,7 +4,7 @@ import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { ImportedSession } from '../records/imported-sessions.ts';
 import type { SolvesByEvent } from '../records/timer-records.ts';
 import { type PackedSolves, packSolves, unpackSolves } from '../store/packed-solves.ts';
-import type { FileRequest, PackedSession, SessionExportKind } from './file-work.ts';
+import type { CloudUpload, FileRequest, PackedSession, SessionExportKind } from './file-work.ts';
 
 /** The largest file of another timer that is opened. */
 const MAX_FOREIGN_BYTES = 10_485_760;
@@ -26,6 +26,11 @@ export async function readForeignFile(file: Blob): Promise<ImportedSession[]> {
   }
   return groups;
 }
+
+export const writeCloudUpload = async (ownBackup: Blob) => (await worker.request({ ownBackup })) as CloudUpload;
+
+/** Null when the account has no backup. */
+export const readCloudAnswer = async (cloudAnswer: Blob) => (await worker.request({ cloudAnswer })) as Blob | null;
 
 export async function writeSessionExport(kind: SessionExportKind, byEvent: SolvesByEvent): Promise<Blob> {
   const lists: [TimerEventId, PackedSolves][] = [];

@@ -5,22 +5,22 @@
  * buttons are a slip of the thumb apart.
  */
 import type { LocalizedText } from '../../base/localized-text.ts';
-import { countSessionsAndSolves } from '../../records/timer-document.ts';
-import type { TimerDatabase } from '../../records/timer-records.ts';
+import type { TimerData } from '../../records/timer-records.ts';
 import { mobileApiUrl } from '../../server/addresses.ts';
 import { platformFetcher } from '../../server/request.ts';
 import { assertCurrent } from '../../store/timer-storage.ts';
 import { createCloudBackupClient } from '../../transfer/cloud-backup-client.ts';
 import { lostByRestoreQuestion, smallerUploadQuestion } from '../../transfer/cloud-words.ts';
+import { writeCloudUpload } from '../../transfer/files-client.ts';
 import type { CloudBackup } from '../../transfer/panels/cloud-backup-panel.tsx';
 import type { AppServices } from '../app-services.ts';
 import { languageOf, signedInSession } from '../core/root-selectors.ts';
 import { commitRestoredData, whileInSettings } from './imports.ts';
 
-const solvesIn = ({ dataBySession }: TimerDatabase) =>
-  Object.values(dataBySession).flatMap((byEvent) => Object.values(byEvent).flat());
+const solvesIn = ({ database }: TimerData) =>
+  Object.values(database.dataBySession).flatMap((byEvent) => Object.values(byEvent).flat());
 
-function countLacking(backup: TimerDatabase, stored: TimerDatabase): number {
+function countLacking(backup: TimerData, stored: TimerData): number {
   const kept = new Set(solvesIn(backup).map(({ id }) => id));
   return solvesIn(stored).filter(({ id }) => !kept.has(id)).length;
 }
@@ -35,30 +35,27 @@ export function cloudBackupOf(services: AppServices, token: string): CloudBackup
   const isSameAccount = () => signedInSession(root.getState())?.token === token;
   const agrees = (question: LocalizedText) => window.confirm(question[languageOf(root.getState())]);
 
-  async function storedDatabase(): Promise<TimerDatabase> {
-    await changes.settled; // the solve of a moment ago counts
-    const { database } = await changes.store.load();
-    assertCurrent(isSameAccount, 'Account changed');
-    return database;
-  }
-
   return {
     meta: client.meta,
 
     async upload(isShown) {
       const inCloud = (await client.meta()).solveCount;
-      const database = await storedDatabase();
-      const { solveCount } = countSessionsAndSolves(database);
+      await changes.settled; // the solve of a moment ago belongs into the backup
+      const upload = await writeCloudUpload(await changes.store.exportJson());
+      const { solveCount } = upload;
+      assertCurrent(isSameAccount, 'Account changed');
       if (solveCount < inCloud && !(isShown() && agrees(smallerUploadQuestion(inCloud, solveCount)))) return 'declined';
-      await client.upload(JSON.stringify(database), solveCount);
+      await client.upload(upload);
       return 'uploaded';
     },
 
     async restore(isShown) {
       const isWanted = whileInSettings(services, () => isShown() && isSameAccount());
       const blob = await client.download();
-      if (blob === undefined) return 'none';
-      const lacking = countLacking((await changes.store.readJson(blob)).database, await storedDatabase());
+      if (!blob) return 'none';
+      await changes.settled;
+      const lacking = countLacking(await changes.store.readJson(blob), await changes.store.load());
+      assertCurrent(isSameAccount, 'Account changed');
       assertCurrent(isWanted, 'Timer busy');
       if (lacking > 0 && !agrees(lostByRestoreQuestion(lacking))) return 'declined';
       await commitRestoredData(services, () => changes.store.restoreJson(blob, isWanted));
