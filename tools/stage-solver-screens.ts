@@ -59,6 +59,6 @@ export const stageSolverScreens: Record<string, (page: Page) => Promise<void>> =
       .getByText(/\d+ (moves|步)/)
       .first()
       .waitFor();
-    await comparison.locator('.spinner').first().waitFor({ state: 'detached' });
+    await comparison.getByText(/^(Computing|计算中)/).waitFor({ state: 'detached' });
   },
 };

@@ -98,7 +98,7 @@ test('two players race by keys through a reload, and the single player gets none
   page = await app.reopen(page);
   await choosePlayers(page, 2);
   expect(await shown()).toEqual(before);
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page.getByRole('button', { name: 'Enter' }).click();
   await page.keyboard.press('m');
   await page.keyboard.press('Escape');
@@ -118,7 +118,7 @@ test('two players race by keys through a reload, and the single player gets none
 test('official scrambles are served before a competition is chosen, and say where they were used', async () => {
   const page = await app.open(phone);
   await choosePlayers(page, 2);
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page
     .getByRole('dialog')
     .getByRole('button', { name: /^Scramble source/ })

@@ -25,7 +25,7 @@ async function solveToClicks(page: Page): Promise<void> {
 
 test('the metronome clicks through a solve once it is switched on, and again after a restart', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page.getByRole('button', { name: /^Sound/ }).click();
   await page.getByRole('switch', { name: /metronome/i }).click();
   await page.keyboard.press('Escape');

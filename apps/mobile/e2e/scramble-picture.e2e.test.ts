@@ -13,7 +13,7 @@ test('the picture of the scramble follows the orientation, and goes when it is s
   const picture = page.locator('[aria-label="Cube state after this scramble"] svg');
   const whiteOnTop = await picture.innerHTML();
 
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page.getByRole('button', { name: 'Scrambles' }).click();
   await page.getByRole('button', { name: /^Pre-scramble/ }).click();
   await page.getByText('(DF) z2').click();
@@ -31,7 +31,7 @@ test('a finger turns the 3D cube round without starting the timer, and stops a r
   const has3DCode = () => page.evaluate(() => '__THREE__' in window);
   await page.locator('[aria-label="Cube state after this scramble"] svg').waitFor();
   expect(await has3DCode()).toBe(false);
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page.getByRole('button', { name: 'Appearance' }).click();
   await page.getByRole('switch', { name: '3D cube' }).click();
   await page.keyboard.press('Escape');

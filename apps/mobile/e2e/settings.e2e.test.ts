@@ -13,7 +13,7 @@ afterAll(() => app.close());
 
 test('settings show what is typed, and outlast a restart', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
   const hold = page.getByRole('spinbutton', { name: 'Hold threshold (ms)' });
   await hold.clear();
   await hold.pressSequentially('300');
@@ -24,7 +24,7 @@ test('settings show what is typed, and outlast a restart', async () => {
   await page.locator('html[lang="zh-Hans"][data-theme="dark"]').waitFor();
 
   const again = await app.reopen(page);
-  await again.getByRole('button', { name: '设置' }).click();
+  await again.getByRole('button', { name: '设置', exact: true }).click();
   expect(await again.getByRole('spinbutton').inputValue()).toBe('300');
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
   expect(app.errors).toEqual([]);
