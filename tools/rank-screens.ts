@@ -21,7 +21,10 @@ export const rankScreens: Record<string, (page: Page) => Promise<void>> = {
   ranks: async (page) => {
     await signIn(page);
     await typeResult(page, '10.52');
-    await page.locator('.rank-badges', { hasText: /PR.*AsR/ }).waitFor();
+    await page
+      .locator('.rank-badges', { hasText: /PR.*AsR/ })
+      .getByText('WR')
+      .waitFor();
   },
   'ranking-region': async (page) => {
     await openRankingSettings(page);
