@@ -15,6 +15,7 @@ import { type PushDevices, pushRoutes } from './push.ts';
 import { rankRoutes } from './ranks.ts';
 import { replayShareRoutes } from './replay-shares.ts';
 import { answerFailure } from './requests.ts';
+import { Rooms, roomRoutes } from './rooms/room-routes.ts';
 import { Generators } from './scrambles/generators.ts';
 import { markRoutes } from './scrambles/marks.ts';
 import { officialScrambleRoutes } from './scrambles/official-scrambles.ts';
@@ -36,6 +37,7 @@ export class StandIn {
   readonly accounts = new Accounts();
   readonly pushDevices: PushDevices = new Map();
   readonly backups: Backups = new Map();
+  readonly rooms = new Rooms();
   readonly #generators = new Generators();
   readonly #archive = new ScrambleArchive(this.#generators);
 
@@ -52,6 +54,7 @@ export class StandIn {
     statisticsRoutes(this.#archive),
     markRoutes(this.accounts),
     replayShareRoutes(this.accounts),
+    roomRoutes(this.rooms, async (event) => (await this.#generators.run('scramble', event)).scramble),
     optimalSolveRoutes(this.accounts, this.#generators),
   ]);
 

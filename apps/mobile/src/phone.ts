@@ -4,6 +4,7 @@ import { Clipboard } from '@capacitor/clipboard';
 import { Capacitor } from '@capacitor/core';
 import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
+import { hasServer } from '@tavrinel/client/base/build-addresses.ts';
 import type { AppHost } from '@tavrinel/client/shell/app-host.ts';
 import { createNativeScreenWakeLock } from '@tavrinel/client/shell/solving/screen-wake-lock.ts';
 import {
@@ -40,6 +41,7 @@ export const phone: AppHost = {
       : undefined,
   createStackmatSource: async () =>
     (await import('@tavrinel/client/devices/stackmat/stackmat-source.ts')).createStackmatSource(),
+  netBattle: hasServer ? async () => (await import('./net-battle.ts')).netBattle : undefined,
   useTimerEffects: (phase) =>
     useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? nativeKeepAwakeRequest : undefined),
 };

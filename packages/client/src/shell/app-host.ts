@@ -9,6 +9,7 @@ import type { InstalledAuthBinding } from '../account/sign-in/installed-auth.ts'
 import type { BleTransport } from '../base/ble-transport.ts';
 import type { SecureStorage } from '../base/secure-storage.ts';
 import type { TimerPhase } from '../base/timer-phase.ts';
+import type { NetBattle } from '../battle/online/room/session-store.ts';
 import type { StackmatSource } from '../devices/stackmat/stackmat-source.ts';
 
 /** A listener that the phone registers after a moment. */
@@ -35,6 +36,8 @@ export interface AppHost {
   createBleTransport?: (() => Promise<BleTransport>) | undefined;
   /** A listener to a Stackmat timer at the microphone input. */
   createStackmatSource?: (() => Promise<StackmatSource>) | undefined;
+  /** The way to online rooms; absent where no server would answer. */
+  netBattle?: (() => Promise<NetBattle>) | undefined;
   /** Haptic cues and the lit screen that go with a timer phase. */
   useTimerEffects(phase: TimerPhase): void;
 }

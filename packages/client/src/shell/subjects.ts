@@ -14,6 +14,8 @@ import type { SubjectLine } from './core/subject-loader.ts';
 
 export const subjects: readonly SubjectLine[] = [
   { playerModes: [2, 3, 4], load: () => import('./battle/local-battle-subject.tsx') },
+  { playerModes: ['net'], load: () => import('./battle/online-battle-subject.tsx') },
+  { when: () => true, load: () => import('./battle/outbox-subject.tsx') },
   { layer: 'history', load: () => import('./history/history-subject.ts') },
   { layer: 'statistics', load: () => import('./history/full-stats-subject.tsx') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },

@@ -4,7 +4,7 @@ import { useApp, useCopy, useRoot } from './core/app-context.ts';
 import { failedSaves, languageOf } from './core/root-selectors.ts';
 
 /** Toasts stand above the figures at the foot of the timer, which show what an Undo did. */
-const FOOTER_PX = 44;
+export const FOOTER_PX = 44;
 
 const saveHere = { en: 'Save to this session', zh: '保存到当前分组' };
 

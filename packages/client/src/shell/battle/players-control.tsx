@@ -3,7 +3,8 @@ import { PlayersSelect } from '../../timer/surface/players-select.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 
-export function PlayersControl() {
+/** `onLeave`: another mode than the present one is chosen. */
+export function PlayersControl({ disabled = false, onLeave }: { disabled?: boolean; onLeave?: () => void }) {
   const { root, subjects } = useApp();
   const copy = useCopy();
   const isResting = isAttemptInactive(useTimerPhase());
@@ -16,10 +17,13 @@ export function PlayersControl() {
       ariaLabel={mode === 1 ? copy.onePlayer : mode === 'net' ? copy.battleOnlineTitle : copy.battleLocalTitle}
       playerLabel={copy.players}
       onlineLabel={copy.online}
-      disabled={!isResting || isBattleActive}
+      disabled={disabled || !isResting || isBattleActive}
       open={useRoot((state) => state.openOverlay === 'timer.players')}
       onOpenChange={(open) => setOverlayOpen(root, open, 'timer.players')}
-      onChange={(playerMode) => root.setState({ playerMode })}
+      onChange={(playerMode) => {
+        if (playerMode !== mode) onLeave?.();
+        root.setState({ playerMode });
+      }}
     />
   );
 }
