@@ -120,6 +120,11 @@ export class LocalBattle {
     return this.dispatch({ type: 'player-timer', playerId, action });
   }
 
+  /** Also of a timer that the cube has armed, which no finger holds. */
+  cancelPresses(): void {
+    for (const { id } of this.battle.players) this.act(id, { type: 'cancel-press' });
+  }
+
   chooseEvent(event: TimerEventId): void {
     if (this.dispatch({ type: 'set-event', event })) this.attempt(() => this.storage.setItem(EVENT_KEY, event));
   }

@@ -13,7 +13,8 @@ export interface BattleCubeHandlers {
 }
 
 export interface BattleCube {
-  /** None while no cube is connected. */
+  isConnected: boolean;
+  /** None while there is no scramble to follow. */
   facelets: string | undefined;
   /** What connects one. */
   deviceControls: ReactNode;
@@ -30,6 +31,10 @@ export function useBattleCube(battle: LocalBattle, cube: BattleCube | undefined,
     });
     return () => register?.(undefined);
   }, [battle, register, blocked]);
+
+  // The turn that an armed timer waits for would not be heard, and the next touch would start it.
+  const isHeard = cube?.isConnected === true && !blocked;
+  useEffect(() => (isHeard ? () => battle.cancelPresses() : undefined), [battle, isHeard]);
 }
 
 export interface BattleCubeControlsProps {

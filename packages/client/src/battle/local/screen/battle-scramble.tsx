@@ -1,6 +1,7 @@
 /** The scramble that all players share, as moves and as a picture. */
 import type { CSSProperties, ReactNode } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
+import { scrambleGuidanceHint } from '../../../devices/cubes/guidance/guidance-hints.ts';
 import { scramblePreviewAspect } from '../../../pictures/preview-grid.ts';
 import { ScramblePreview } from '../../../pictures/scramble-preview.tsx';
 import { rewriteRotationFree } from '../../../puzzles/notation/rotation-free.ts';
@@ -23,19 +24,28 @@ export interface BattleStripProps {
   children: ReactNode;
 }
 
-export function BattleStrip({ player, language, facelets, hasFailed, onRetry, ...look }: BattleStripProps) {
+export function BattleStrip({ player, language, facelets, hasFailed, onRetry, children, ...look }: BattleStripProps) {
   const { scramble, event, timer } = player;
   const isFollowed = facelets !== undefined && scramble !== '' && event === '333' && timer.phase !== 'running';
-  const { retry } = appCopy[language];
+  const hint = isFollowed ? scrambleGuidanceHint(scramble, facelets) : undefined;
+  const match = isFollowed ? facelets === scrambleToFacelets(scramble) : undefined;
+  const { retry, scrambleReady, scrambleMismatch } = appCopy[language];
   const failure = { kind: 'error', message: battleWords.scrambleFailed[language], onRetry, retryLabel: retry } as const;
   return (
     <ScrambleStrip
       {...look}
       scramble={(isFollowed && rewriteRotationFree(scramble)) || scramble}
-      match={isFollowed ? facelets === scrambleToFacelets(scramble) : undefined}
+      {...{ hint, match }}
       status={hasFailed ? failure : { kind: 'loading', message: battleWords.generating[language] }}
       title={hasFailed ? retry : undefined}
-    />
+    >
+      {isFollowed && (
+        <p className="battle-cube-word" role="status">
+          {match ? scrambleReady : !hint && scrambleMismatch}
+        </p>
+      )}
+      {children}
+    </ScrambleStrip>
   );
 }
 

@@ -157,7 +157,12 @@ export function LocalBattleScreen(props: LocalBattleScreenProps) {
           <BattleToolbar
             language={language}
             playersSelect={props.playersSelect}
-            devices={props.smartCube?.deviceControls}
+            devices={
+              // A dialog would stand between the players and their stops; the settings show these controls themselves.
+              <div className="battle-devices" inert={isCounting}>
+                {layer !== 'settings' && props.smartCube?.deviceControls}
+              </div>
+            }
             event={holder.event}
             status={isRoundComplete(state) ? copy.battleAllFinished : ''}
             disabled={isBusy}
