@@ -8,7 +8,7 @@ export async function openSettings(page: Page, category: string, name: RegExp): 
   await page.locator('.settings-dialog').waitFor();
   const list = page.locator('.settings-category select');
   if (await list.isVisible()) await list.selectOption(category);
-  else await page.getByRole('button', { name }).click();
+  else await page.locator('.settings-dialog').getByRole('button', { name }).click();
 }
 
 export async function download(page: Page, name: string): Promise<Download> {

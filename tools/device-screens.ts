@@ -2,12 +2,22 @@
 import { SimulatedGoCube } from '@tavrinel/client/devices/cubes/simulators/simulated-legacy-cubes.ts';
 import { repeated, stackmatSound } from '@tavrinel/client/devices/stackmat/simulated-stackmat.ts';
 import type { Page } from 'playwright';
+import { openSettings } from './data-settings.ts';
 
 const openDevices = (page: Page) => page.locator('.device-center > button').click();
 
 export async function chooseDevice(page: Page, name: RegExp): Promise<void> {
   await openDevices(page);
   await page.getByRole('menuitem', { name }).click();
+}
+
+const openCubeSettings = (page: Page) => openSettings(page, 'smart-cube', /^(Smart cube|智能魔方)$/);
+
+export async function showCubeAsNet(page: Page): Promise<void> {
+  await openCubeSettings(page);
+  await page.getByRole('combobox', { name: /Live cube rendering|实况魔方渲染方式/ }).selectOption('net');
+  await page.keyboard.press('Escape');
+  await page.locator('.timer-live-cube svg').waitFor();
 }
 
 /** Pictures are taken in a plain browser, so the page itself plays the devices. */
@@ -34,7 +44,7 @@ async function withBluetoothTimer(page: Page): Promise<void> {
 }
 
 /** A cube that needs no key. The page hears it through `hear`, and writes to it through `tell`. */
-async function withSmartCube(page: Page): Promise<SimulatedGoCube> {
+export async function withSmartCube(page: Page): Promise<SimulatedGoCube> {
   const cube = new SimulatedGoCube();
   cube.notify = (_, packet) => void page.evaluate(`hear([${packet}])`);
   await page.exposeFunction('tell', (command: number) => cube.receive('', Uint8Array.of(command)));
@@ -76,6 +86,13 @@ export const deviceScreens: Record<string, (page: Page) => Promise<void>> = {
     cube.turn((await page.locator('.scramble-token').allInnerTexts()).slice(0, 5).join(' '));
     await page.locator('.scramble-token[data-state="done"]').nth(4).waitFor();
     await page.locator('.timer-live-cube canvas').waitFor();
+  },
+  'cube-settings': openCubeSettings,
+  async 'cube-net'(page) {
+    const cube = await withSmartCube(page);
+    await page.keyboard.press('Escape');
+    await showCubeAsNet(page);
+    cube.turn('R U');
   },
   async stackmat(page) {
     await page.evaluate(microphonePlaying(stackmatSound(repeated(2, [' ', 12_345]))));

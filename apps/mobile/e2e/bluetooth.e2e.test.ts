@@ -3,7 +3,7 @@ import { ganTimerIds } from '@tavrinel/client/devices/timers/gan-timer.ts';
 import { ganFrame } from '@tavrinel/client/devices/timers/simulated-timers.ts';
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import { expect, onTestFinished, test } from 'vitest';
-import { chooseDevice } from '../../../tools/device-screens.ts';
+import { chooseDevice, showCubeAsNet } from '../../../tools/device-screens.ts';
 import { BLUETOOTH, bringNear, connectCube } from './bluetooth.ts';
 import { startBuiltApp } from './built-app.ts';
 import { handsOn, readout, seePhase, seeRestOver } from './hands.ts';
@@ -20,6 +20,7 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
   const { app, page, first } = await openApp();
   const { turn, loseLink } = await connectCube(page);
   await page.getByRole('img', { name: 'Live 3D smart-cube state' }).waitFor();
+  await showCubeAsNet(page); // drawn in software, the 3D view would slow every packet
   const stillToTurn = async () =>
     (await page.locator('.scramble-token:is([data-state="current"], [data-state="pending"])').allInnerTexts()).join(
       ' ',
