@@ -33,7 +33,7 @@ export const accountScreens: Record<string, (page: Page) => Promise<void>> = {
   'optimal-slow': async (page) => {
     await page.route('**/optimal-solve', () => {});
     await signIn(page);
-    await page.locator('.scramble-status button').waitFor();
+    await page.locator('.scramble-mark').waitFor();
   },
   me: async (page) => {
     await signIn(page);

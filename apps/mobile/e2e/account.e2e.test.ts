@@ -142,7 +142,7 @@ test('a signed-in solver marks an official scramble, whose links lead into Tools
   expect((await written).method()).toBe('PATCH');
 });
 
-test('optimal scrambles come from the server; a silent one leaves a way on, a refusing one signs out', async () => {
+test('optimal scrambles come from the server; a silent one is done without, a refusing one signs out', async () => {
   const OPTIMAL = '/v1/scramble/optimal-solve';
   const page = await open();
   const solved: string[] = [];
@@ -151,22 +151,19 @@ test('optimal scrambles come from the server; a silent one leaves a way on, a re
   });
   app.switches.stall(OPTIMAL);
   const phone = await signIn(page);
-  await page.getByText('The server is taking a while.').waitFor();
-  await button(page, 'Turn off optimal scrambles').click();
-  await scramble(page).waitFor();
+  await page.getByText('non-optimal').waitFor();
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await hands.stop();
+  await page.getByText('non-optimal').waitFor();
+  const plain = await scramble(page).innerText();
 
-  async function turnOptimalOn(): Promise<void> {
-    await openSettings(page, 'scramble', /^Scrambles$/);
-    await page.getByRole('switch', { name: 'Optimal scramble', checked: false }).click();
-    await phone.pressBack(page);
-  }
   app.switches.reset();
-  solved.length = 0;
-  const first = app.switches.hold(OPTIMAL);
-  await turnOptimalOn();
-  await page.getByText('Generating optimal scramble').waitFor();
-  first.release();
-  const shown = await scramble(page).innerText();
+  await expect.poll(() => solved.length, patiently).toBe(3);
+  expect(await scramble(page).innerText()).toBe(plain);
+  await page.evaluate(() => (document.activeElement as HTMLElement).blur());
+  await page.keyboard.press('ArrowRight');
+  const shown = await scramble(page).filter({ hasNotText: 'non-optimal' }).innerText();
   expect(faceletCubeFromScramble(3, shown)).toEqual(faceletCubeFromScramble(3, solved[0]));
 
   await expect.poll(() => solved.length, patiently).toBe(4);

@@ -16,7 +16,7 @@ export type ScrambleAvailability = 'loading' | 'ready' | 'error' | 'empty' | 'un
 
 export type ScrambleSlotFailure =
   | { readonly kind: 'generation'; readonly code: ScrambleFailureCode; readonly retryable: boolean }
-  | { readonly kind: 'optimal' | 'real-empty' | 'real-exhausted' }
+  | { readonly kind: 'real-empty' | 'real-exhausted' }
   | { readonly kind: 'trainer'; readonly reason: 'empty' | 'rare' | 'error' };
 
 export interface ScrambleSlot {
@@ -30,6 +30,8 @@ export interface ScrambleSlot {
   readonly caseId?: string | undefined;
   /** Where an official scramble was used. */
   readonly currentReal?: CompetitionScramble | undefined;
+  /** Stands in for an optimal scramble that the server did not deliver. */
+  readonly nonOptimal?: boolean;
   /** How hard a scramble of a wanted difficulty is. */
   readonly trainerMeta?: TrainerMeta | undefined;
   readonly failure?: ScrambleSlotFailure;

@@ -64,7 +64,7 @@ export interface OptimalSource {
   account(): { readonly pending: true } | { readonly pending: false; readonly key: string } | undefined;
   prefetch(base: OptimalBaseSource | undefined): void;
   retry(): void;
-  /** Fails when the server does; nothing when the source came to rest meanwhile. */
+  /** Fails when the server does or is late; nothing when the source came to rest meanwhile. */
   next(base: OptimalBaseSource, signal: AbortSignal): Promise<DifficultyOutcome | undefined>;
 }
 

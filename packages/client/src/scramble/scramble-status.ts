@@ -115,7 +115,6 @@ export function scramblePoolNotice(slot: ScrambleSlot | undefined, now: PoolSitu
 }
 
 function errorStatusKey(failure: string | undefined, now: PoolSituation): ScrambleStatusKey {
-  if (failure === 'optimal') return 'error-optimal';
   if (failure === 'trainer') return 'error-generated';
   if (now.official) return 'error-real';
   return now.hasByStepsFilter ? 'error-steps' : 'error-generated';

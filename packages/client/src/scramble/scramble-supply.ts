@@ -122,10 +122,7 @@ export class ScrambleSupply {
     if (wishes.ticket) return this.fillSeededOrRandomSlot(fill, wishes);
     if (wishes.awaitsSignIn) return undefined;
     if (wishes.optimalKey) return this.fromOptimalStream(fill, wishes);
-    if (wishes.drill) return this.fromDrill(wishes, wishes.drill);
-    if (wishes.difficulty) return this.fromDifficulty(fill, wishes.difficulty);
-    if (wishes.isOfficial) return this.fromOfficialPool(fill, wishes);
-    return this.fillSeededOrRandomSlot(fill, wishes);
+    return this.fromPlainSource(fill, wishes);
   }
 
   /** A new history begins, and the manual list with its first line. */
@@ -154,6 +151,13 @@ export class ScrambleSupply {
     return ready(scramble);
   }
 
+  private fromPlainSource(fill: SlotFill, wishes: ScrambleWishes): SlotAnswer {
+    if (wishes.drill) return this.fromDrill(wishes, wishes.drill);
+    if (wishes.difficulty) return this.fromDifficulty(fill, wishes.difficulty);
+    if (wishes.isOfficial) return this.fromOfficialPool(fill, wishes);
+    return this.fillSeededOrRandomSlot(fill, wishes);
+  }
+
   private fillSeededOrRandomSlot(fill: SlotFill, wishes: ScrambleWishes): SlotAnswer {
     return wishes.ticket ? this.fromSeed(fill, wishes, wishes.ticket) : this.fromRandom(fill, wishes);
   }
@@ -167,7 +171,8 @@ export class ScrambleSupply {
     );
   }
 
-  private fromOptimalStream({ slot, signal }: SlotFill, wishes: ScrambleWishes): SlotAnswer {
+  private fromOptimalStream(fill: SlotFill, wishes: ScrambleWishes): SlotAnswer {
+    const { slot, signal } = fill;
     const { optimal, difficulty } = this.sources;
     if (slot.failure?.kind === 'trainer' && wishes.difficulty) difficulty.retry(wishes.difficulty);
     if (slot.failure) optimal.retry();
@@ -176,8 +181,17 @@ export class ScrambleSupply {
     if (wishes.difficulty) identity += `|difficulty:${difficultySpecKey(wishes.difficulty)}`;
     return optimal.next(this.createOptimalBaseSource(wishes), signal).then(
       (outcome) => outcome && patchOfOutcome(outcome, identity),
-      () => failed({ kind: 'optimal' }),
+      () => this.inPlaceOfOptimal(fill, wishes),
     );
+  }
+
+  /** The timer is never kept waiting by the network: the same kind of state in more moves, and the next slot asks again. */
+  private async inPlaceOfOptimal(fill: SlotFill, wishes: ScrambleWishes) {
+    this.sources.optimal.retry();
+    const identity = identifyScrambleWishes({ ...wishes, optimalKey: '' }, this.sources);
+    const patch = await this.fromPlainSource(fill, wishes);
+    if (patch?.availability !== 'ready') return patch;
+    return { sourceSnapshot: { kind: 'random', identity }, ...patch, nonOptimal: true } as const;
   }
 
   private createOptimalBaseSource({

@@ -58,12 +58,16 @@ test.each<[string, () => Response]>([
   await vi.waitFor(() => expect(fetcher).toHaveBeenCalledTimes(5));
 });
 
-test('a silent stream is given up and asked anew', async () => {
+test('a silent stream is waited for only once and briefly, then given up and asked anew', async () => {
   vi.useFakeTimers();
   const fetcher = vi.fn(async () => stream(result)).mockResolvedValueOnce(new Response(new ReadableStream()));
-  const next = queueOver(fetcher).next(base, signal);
-  await vi.advanceTimersByTimeAsync(61_000);
-  expect(await next).toMatchObject({ scramble: "R U' R2" });
+  const queue = queueOver(fetcher);
+  const first = expect(queue.next(base, signal)).rejects.toThrow('server is late');
+  await vi.advanceTimersByTimeAsync(2000);
+  await first;
+  await expect(queue.next(base, signal)).rejects.toThrow('server is late');
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(await queue.next(base, signal)).toMatchObject({ scramble: "R U' R2" });
 });
 
 test('a wait ends with nothing when another base takes the queue', async () => {

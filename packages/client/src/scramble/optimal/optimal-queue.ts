@@ -5,6 +5,9 @@ import { StalledStreamError } from './server-solve.ts';
 
 const TARGET_LENGTH = 3;
 
+/** A silent server is given minutes, and one at work as long as it needs. Nobody has to sit through either. */
+const PATIENCE_MS = 2000;
+
 type Optimize = (scramble: string, signal: AbortSignal) => Promise<string>;
 
 interface Run {
@@ -15,6 +18,9 @@ interface Run {
   failure?: { readonly outcome: DifficultyOutcome } | { readonly error: unknown } | undefined;
   /** Ends when one more scramble is made, or has failed. */
   step?: Promise<void> | undefined;
+  /** The server is not waited for until it has delivered again. */
+  isLate?: boolean;
+  onLate?: () => void;
 }
 
 export class OptimalQueue {
@@ -37,16 +43,20 @@ export class OptimalQueue {
     if (this.run) this.run.failure = undefined;
   }
 
-  /** Fails when the server did; nothing when the queue came to rest or the wait was given up. */
+  /** Fails when the server did or is late; nothing when the queue came to rest or the wait was given up. */
   async next(base: OptimalBaseSource, signal: AbortSignal): Promise<DifficultyOutcome | undefined> {
     if (signal.aborted) return undefined;
     this.prefetch(base);
     const run = this.run!;
-    while (run.ready.length === 0 && run.step) await run.step;
+    const lateness = new Promise<void>((resolve) => {
+      run.onLate = resolve;
+    });
+    while (run.ready.length === 0 && run.step && !run.isLate) await Promise.race([run.step, lateness]);
     if (signal.aborted || run !== this.run) return undefined;
     const outcome = run.ready.shift();
     this.fillOptimalScrambleQueue(run);
-    if (outcome || !run.failure) return outcome;
+    if (outcome) return outcome;
+    if (!run.failure) throw new Error('server is late');
     if ('error' in run.failure) throw run.failure.error;
     return run.failure.outcome;
   }
@@ -71,8 +81,15 @@ export class OptimalQueue {
       return;
     }
     if (!outcome.scramble.trim()) throw new Error('empty base scramble');
-    const scramble = await this.optimizeThroughStalls(outcome.scramble.trim(), signal);
+    const patience = setTimeout(() => {
+      run.isLate = true;
+      run.onLate?.();
+    }, PATIENCE_MS);
+    const scramble = await this.optimizeThroughStalls(outcome.scramble.trim(), signal).finally(() =>
+      clearTimeout(patience),
+    );
     if (!scramble) throw new Error('empty optimal scramble');
+    run.isLate = false;
     run.ready.push({ ...outcome, scramble });
   }
 

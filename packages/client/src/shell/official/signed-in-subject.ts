@@ -1,10 +1,8 @@
-/** What a session adds to the scrambles on the timer screen: marks on official ones, and optimal ones. */
+/** What a session adds to the scrambles on the timer screen: marks on official ones. */
 import { marksCache } from '../../scramble/official/marks/marks-cache.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { autoMarkListener } from './auto-mark.ts';
-import { OptimalWayOut } from './optimal-way-out.tsx';
 
 export const subject: Subject = {
-  places: { strip: OptimalWayOut },
   start: ({ root, solving }) => solving.listeners.add(autoMarkListener(root, marksCache)),
 };

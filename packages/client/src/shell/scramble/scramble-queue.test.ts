@@ -110,9 +110,24 @@ test.each([
 
 const fail = () => Promise.reject(new Error('down'));
 
+test.each<[string, string, Partial<ScrambleSources>]>([
+  ['333 #1', 'random|333|', {}],
+  ['drill', 'drill|333|pll:T', { drills }],
+  ['hard', 'random|333|difficulty:std/cross|WY|best|4.6', { difficulty }],
+])(
+  '"%s" stands in for an optimal scramble that fails, and is recorded as what it is',
+  async (plain, identity, more) => {
+    const next = vi.fn<ScrambleSources['optimal']['next']>(optimal.next).mockImplementationOnce(fail);
+    const { queue, shown } = start('random', {}, { ...more, optimal: { ...optimal, next } });
+    expect([await shown(), queue.canStart]).toEqual([plain, true]);
+    expect(queue.current).toMatchObject({ nonOptimal: true, sourceSnapshot: { identity } });
+    queue.advance();
+    expect([await shown(), queue.current?.nonOptimal]).toEqual(['optimal', undefined]);
+  },
+);
+
 test.each<[string, boolean, ScrambleSourceKind, Partial<ScrambleSources>]>([
   ['Generating optimal scramble', false, 'random', { optimal: { ...optimal, account: () => ({ pending: true }) } }],
-  ['Could not generate an optimal scramble.', true, 'random', { optimal: { ...optimal, next: fail } }],
   ['Could not generate a scramble.', false, 'random', { drills: { ...drills, generate: async () => undefined } }],
   [
     'This difficulty is too rare to find quickly.',

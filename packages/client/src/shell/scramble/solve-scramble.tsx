@@ -4,6 +4,7 @@ import { scrambleClickTitles } from '../../records/settings/settings-normalizers
 import { ScrambleStrip } from '../../scramble/controls/scramble-strip.tsx';
 import { OFFICIAL_SCRAMBLE_TEXTS } from '../../scramble/official/official-scramble-texts.ts';
 import { currentScrambleSlot } from '../../scramble/scramble-slots.ts';
+import { getScrambleStatus } from '../../scramble/scramble-status.ts';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { Place } from '../core/places.tsx';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
@@ -22,6 +23,9 @@ export function SolveScramble() {
 
   const { notice } = queue;
   const { nonOptimalLabel, nonOptimalTitle } = OFFICIAL_SCRAMBLE_TEXTS;
+  const whyNotOptimal = slot?.nonOptimal
+    ? getScrambleStatus('error-optimal').message
+    : slot?.currentReal?.nonOptimal && nonOptimalTitle;
   const retryable = notice?.retryable === true && slot !== undefined && atRest && !busy;
   const retry = () => queue.refill();
 
@@ -29,11 +33,7 @@ export function SolveScramble() {
     <ScrambleStrip
       scramble={slot?.scramble ?? ''}
       {...guidance}
-      nonOptimal={
-        slot?.currentReal?.nonOptimal
-          ? { label: localize(nonOptimalLabel), title: localize(nonOptimalTitle) }
-          : undefined
-      }
+      nonOptimal={whyNotOptimal ? { label: localize(nonOptimalLabel), title: localize(whyNotOptimal) } : undefined}
       status={
         notice && {
           kind: notice.kind,
