@@ -1,20 +1,17 @@
 /** The local battle on the root screen. */
-import { useStore } from 'zustand';
 import { buildLocalBattleCsv, type LocalBattleRound } from '../../battle/local/battle-rounds.ts';
 import { LocalBattle } from '../../battle/local/local-battle.ts';
 import { LocalBattleScreen } from '../../battle/local/screen/local-battle-screen.tsx';
-import type { BattleCube } from '../../battle/local/screen/battle-cube.tsx';
 import { saveExportFile } from '../../transfer/export-files.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { openLayers } from '../core/layers.ts';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
-import { Place } from '../core/places.tsx';
-import { cubeOf } from '../devices/root-cube.ts';
 import { CompetitionOrigin } from '../official/official-origin.tsx';
 import { BattleSource, useLocalBattleScrambleProvider } from './battle-source.tsx';
 import { PlayersControl } from './players-control.tsx';
 import { useBattleSeams } from './use-battle-seams.ts';
+import { useSharedCube } from './use-shared-cube.tsx';
 
 /** Outlives its screen, and with it a round that found no room. Where storage is forbidden, even naming it throws. */
 const battle = new LocalBattle({
@@ -24,23 +21,6 @@ const battle = new LocalBattle({
 });
 
 const playersSelect = <PlayersControl />;
-const deviceControls = <Place name="devices" />;
-
-/** While its holder solves, the cube's turns draw nothing. */
-function useSharedCube(): BattleCube | undefined {
-  const services = useApp();
-  const cube = cubeOf(services);
-  const isConnected = useRoot((state) => state.smartCubeConnected);
-  const isInSolve = useStore(battle.view, (view) => view.battle.players[view.cubeHolder]?.timer.phase === 'running');
-  const facelets = useStore(cube.connection.live, (live) => (isConnected && !isInSolve ? live.facelets : undefined));
-  const onSmartCubeHandlersChange = useCallback<BattleCube['onSmartCubeHandlersChange']>(
-    (handlers) => {
-      cube.smartCubeHandlers = handlers;
-    },
-    [cube],
-  );
-  return services.host.createBleTransport && { isConnected, facelets, deviceControls, onSmartCubeHandlersChange };
-}
 
 function LocalBattleView() {
   const { host, sourceChanges } = useApp();
@@ -58,7 +38,7 @@ function LocalBattleView() {
       language={useRoot(languageOf)}
       appSettings={useRoot(settingsOf)}
       inputBlocked={useRoot((state) => openLayers(state).length > 0)}
-      smartCube={useSharedCube()}
+      smartCube={useSharedCube(battle)}
       sourceSettings={(event) => <BattleSource event={event} />}
       renderSource={({ wca }, event) => wca && <CompetitionOrigin record={wca} event={event} />}
       onExportRounds={exportRounds}
