@@ -1,13 +1,15 @@
 /** The ways to the screens of a local battle. */
 import type { Page } from 'playwright';
+import { withSmartCube } from './device-screens.ts';
 
-async function choosePlayers(page: Page, count: number): Promise<void> {
+export async function choosePlayers(page: Page, count: number): Promise<void> {
   await page.locator('.shell-players-select button').click();
   await page.getByRole('option', { name: new RegExp(`^${count}`) }).click();
   await page.locator('.local-battle .scramble-text').first().waitFor();
 }
 
-async function race(page: Page, count: number): Promise<void> {
+/** Answers the keys that stop them. */
+export async function startTimers(page: Page, count: number): Promise<string[]> {
   await choosePlayers(page, count);
   const keys = ['Space', 'Enter', 'q', 'p'].slice(0, count);
   for (const key of keys) await page.keyboard.down(key);
@@ -17,7 +19,11 @@ async function race(page: Page, count: number): Promise<void> {
     .waitFor();
   for (const key of keys) await page.keyboard.up(key);
   await page.waitForFunction(() => Number(document.querySelector('.timer-display')?.textContent) > 0.2);
-  for (const key of keys) await page.keyboard.press(key);
+  return keys;
+}
+
+async function race(page: Page, count: number): Promise<void> {
+  for (const key of await startTimers(page, count)) await page.keyboard.press(key);
   await page.locator('.battle-preview svg').first().waitFor();
 }
 
@@ -30,6 +36,13 @@ export const battleScreens = {
   'battle-2': (page: Page) => race(page, 2),
   'battle-3': (page: Page) => race(page, 3),
   'battle-4': (page: Page) => race(page, 4),
+  async 'battle-cube'(page: Page) {
+    const cube = await withSmartCube(page);
+    await page.keyboard.press('Escape');
+    await choosePlayers(page, 3);
+    cube.turn((await page.locator('.local-battle .scramble-text').first().innerText()).trim());
+    await page.locator('.timer-display.ready').waitFor();
+  },
   'battle-settings': openDialog(/^(Settings|设置)$/),
   'battle-history': openDialog(/^(Local battle history|本地对战历史)$/),
 };
