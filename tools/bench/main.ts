@@ -21,6 +21,7 @@ import { puzzlePicturesBench } from './puzzle-pictures.ts';
 import { realTimersBench } from './real-timers.ts';
 import { recordingBench } from './recording.ts';
 import { reportBench } from './report.ts';
+import { roomsBench } from './rooms.ts';
 import { searchBench } from './search.ts';
 import { seedsBench } from './seeds.ts';
 import { sideEventsBench } from './side-events.ts';
@@ -52,6 +53,7 @@ const benches: Record<string, Bench> = {
   'real-timers': realTimersBench,
   'smart-cubes': smartCubesBench,
   report: reportBench,
+  rooms: roomsBench,
   search: searchBench,
   seeds: seedsBench,
   'side-events': sideEventsBench,

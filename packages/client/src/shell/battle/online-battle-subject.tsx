@@ -1,5 +1,5 @@
 /** Online rooms on the root screen. */
-import { useEffect, useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { OnlineBattle, type Surroundings } from '../../battle/online/online-battle.ts';
 import { pageWakefulness } from '../../battle/online/page-wakefulness.ts';
@@ -19,6 +19,8 @@ import { PlayersControl } from './players-control.tsx';
 import { useBattleSeams } from './use-battle-seams.ts';
 
 const videoClient = createRoomVideoClient({ apiUrl: mobileApiUrl });
+
+const withoutSoloActions = { onUseScramble: undefined, onReconFeedback: undefined };
 
 function surroundingsOf(services: AppServices): Surroundings {
   const { root } = services;
@@ -65,6 +67,9 @@ function Rooms({ battle }: { battle: OnlineBattle }) {
   const cube = cubeOf(services);
   const user = useRoot((state) => state.account.session?.user);
   const isConnected = useRoot((state) => state.smartCubeConnected);
+  const isSolving = useSyncExternalStore(battle.driver.subscribe, () => battle.driver.machine.phase === 'running');
+  // In a solve the cube's turns draw nothing.
+  const facelets = useStore(cube.connection.live, (live) => (isConnected && !isSolving ? live.facelets : undefined));
   const isEntering = useStore(battle.view, ({ busy, seat }) => busy === true && !seat);
   useEffect(() => services.root.subscribe(battle.driver.inputsChanged), [services, battle]);
   useEffect(() => {
@@ -81,10 +86,12 @@ function Rooms({ battle }: { battle: OnlineBattle }) {
       settings={useRoot(settingsOf)}
       accountIdentity={user && { name: user.name || `#${user.uid}`, wcaId: user.wcaId ?? undefined }}
       inputBlocked={useRoot((state) => openLayers(state).length > 0)}
-      facelets={useStore(cube.connection.live, ({ facelets }) => (isConnected ? facelets : undefined))}
+      facelets={facelets}
       playersSelect={<PlayersControl disabled={isEntering} onLeave={() => battle.leave()} />}
       deviceControls={<Place name="devices" />}
-      renderRecordedSolve={(solve) => Boolean(solve.moves?.length) && <SolveReport key={solve.id} solve={solve} />}
+      renderRecordedSolve={(solve) =>
+        Boolean(solve.moves?.length) && <SolveReport key={solve.id} solve={solve} {...withoutSoloActions} />
+      }
       writeClipboardText={(text) => services.host.writeClipboardText(text)}
     />
   );

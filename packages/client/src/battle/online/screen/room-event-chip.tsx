@@ -20,9 +20,9 @@ export interface RoomEventChipProps {
 
 export function RoomEventChip({ event, language, locked, onChange, ...picker }: RoomEventChipProps) {
   const groups = useMemo(() => filterEventGroups(pickerGroupsIn(language), ROOM_EVENTS), [language]);
+  const name =
+    groups.flatMap(({ items }) => items).find(({ id }) => roomEventFromWcaStyle(id) === event)?.label ?? event;
   if (locked) {
-    const name =
-      groups.flatMap(({ items }) => items).find(({ id }) => roomEventFromWcaStyle(id) === event)?.label ?? event;
     return (
       <span className="room-event-chip" title={name} data-no-timer="">
         <TimerEventIcon event={toWcaStyleEventId(event)} />
@@ -35,6 +35,7 @@ export function RoomEventChip({ event, language, locked, onChange, ...picker }: 
       {...picker}
       groups={groups}
       selectedEvent={event}
+      triggerLabel={name}
       onSelect={(id) => onChange(roomEventFromWcaStyle(id) ?? event)}
       puzzleLabel={appCopy[language].puzzle}
       dataNoTimer

@@ -72,7 +72,9 @@ export class VideoCall {
   }));
   private readonly room = new Room(ROOM_VIDEO_OPTIONS);
   private readonly toggler = createTrackToggler<LocalTrack>({
-    acquire: async (kind) => (kind === 'camera' ? createLocalVideoTrack({ resolution }) : createLocalAudioTrack()),
+    // The library's own types do not fit each other where optional fields are exact.
+    acquire: async (kind) =>
+      (await (kind === 'camera' ? createLocalVideoTrack({ resolution }) : createLocalAudioTrack())) as LocalTrack,
     publish: (track) => this.room.localParticipant.publishTrack(track),
     unpublish: (track) => this.room.localParticipant.unpublishTrack(track),
     error: () => this.events.onFailure('media'),
