@@ -156,6 +156,7 @@ export function OnlineBattleScreen(props: OnlineBattleScreenProps) {
           <RoomToolbar {...{ battle, seat, layer, language, copyInvite }} disabled={isActive} />
           <RoomPlayers
             {...listing}
+            ownResult={seat.result}
             isOver={seat.isBehind}
             hideOwnTime={settings.hideTime}
             serverNowMs={() => battle.serverNowMs}

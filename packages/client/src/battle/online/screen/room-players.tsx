@@ -17,7 +17,7 @@ import {
   roomRoundWinners,
   sortedRoomPlayers,
 } from '../room/room-rules.ts';
-import type { BattleRoomState } from '../room/room-state.ts';
+import type { BattleRoomState, RoomResult } from '../room/room-state.ts';
 import { PlayerName } from './room-identity.tsx';
 import { roomResultText, roomWords as words } from './room-words.ts';
 
@@ -26,6 +26,8 @@ export interface RoomPlayersProps {
   currentPlayerId: string;
   language: Language;
   precision: TimePrecision;
+  /** Known here before the room has it. */
+  ownResult: RoomResult | undefined;
   /** The room has moved on, so nobody is still solving this round. */
   isOver: boolean;
   /** The player does not want to see their own time run. */
@@ -39,10 +41,11 @@ export const winnerMark = <Trophy className="icon room-winner" aria-hidden="true
 export function RoomPlayers({ room, currentPlayerId, language, isOver, onRename, ...props }: RoomPlayersProps) {
   const players = sortedRoomPlayers(room.players);
   const results = currentResults(room);
+  const resultOf = (id: string) => results[id] ?? (id === currentPlayerId ? props.ownResult : undefined);
   const winners = isOver || pendingRoundCount(room) === 0 ? roomRoundWinners(results, room.players) : [];
   const isMixed = new Set(players.map(({ id }) => roomPlayerEvent(room, id))).size > 1;
   const isSolving = (player: ListedPlayer) =>
-    player.ph === 'solving' && !isOver && !results[player.id] && isPlayerPresent(player, room.now);
+    player.ph === 'solving' && !isOver && !resultOf(player.id) && isPlayerPresent(player, room.now);
 
   const [clock] = useState(() => new FrameClock());
   const isCounting = players.some(isSolving);
@@ -50,7 +53,8 @@ export function RoomPlayers({ room, currentPlayerId, language, isOver, onRename,
 
   function statusOf(player: ListedPlayer) {
     const { id, ph, at } = player;
-    if (results[id] || isOver) return roomResultText(results[id], props.precision);
+    if (isOver) return roomResultText(results[id], props.precision);
+    if (resultOf(id)) return roomResultText(resultOf(id), props.precision);
     if (!isPlayerPresent(player, room.now)) return appCopy[language].offline;
     if (!isSolving(player)) return words[ph === 'inspecting' || ph === 'ready' ? ph : 'waiting'][language];
     if (id === currentPlayerId && props.hideOwnTime) return '…';
@@ -91,7 +95,7 @@ export function RoomPlayers({ room, currentPlayerId, language, isOver, onRename,
               {winners.includes(id) && winnerMark}
               {room.scores[id] ?? 0}
             </span>
-            <span className="room-player-status" data-result={results[id]?.p}>
+            <span className="room-player-status" data-result={resultOf(id)?.p}>
               {statusOf(player)}
             </span>
           </li>

@@ -78,7 +78,7 @@ export function RoomStage({ battle, seat, phase, countdown, settings, facelets, 
         fontScale={settings.timerFontScale}
         digits={<TimerDigits driver={battle.driver} textAt={textAt} />}
         cornerSlot={picture}
-        cornerAspect={scramblePreviewAspect(event, scramble)}
+        cornerAspect={scramblePreviewAspect(event, scramble, settings.prefer3D ? '3D' : '2D')}
         scrambleSlot={
           <ScrambleStrip
             scramble={formatScrambleForEvent(event, (hasCube && rewriteRotationFree(scramble)) || scramble)}
