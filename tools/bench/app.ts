@@ -53,7 +53,7 @@ const startTime = (browser: Browser, url: string, usable: string): Promise<numbe
     return shownAt(page, usable);
   });
 
-async function scriptPerFrame(page: Page): Promise<number> {
+export async function scriptPerFrame(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');
   const scriptMs = async () => {

@@ -11,6 +11,7 @@ import { difficultyBench } from './difficulty.ts';
 import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
 import { libraryPuzzlesBench } from './library-puzzles.ts';
+import { localBattleBench } from './local-battle.ts';
 import { methodStepsBench } from './method-steps.ts';
 import { notationBench } from './notation.ts';
 import { officialBench } from './official.ts';
@@ -43,6 +44,7 @@ const benches: Record<string, Bench> = {
   geometry: picturesBench,
   history: historyBench,
   library: libraryPuzzlesBench,
+  'local-battle': localBattleBench,
   'method-steps': methodStepsBench,
   notation: notationBench,
   official: officialBench,

@@ -1,7 +1,9 @@
 /** Several players at one screen, by fingers and by keys. */
 import { readFileSync } from 'node:fs';
+import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { withSmartCube } from '../../../tools/device-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 
 let app: BuiltApp;
@@ -112,6 +114,32 @@ test('two players race by keys through a reload, and the single player gets none
   await page.keyboard.press('Escape');
   await choosePlayers(page, 1);
   expect(await page.locator('.shell-stat-rail').innerText()).toBe('Times');
+  expect(app.errors).toEqual([]);
+});
+
+test('one smart cube leads each player through the scramble and times them in turn', async () => {
+  const page = await app.open(phone);
+  const cube = await withSmartCube(page);
+  await page.keyboard.press('Escape');
+  await choosePlayers(page, 2);
+  const scramble = (await cell(page, 0).locator('.scramble-text').innerText()).trim();
+  const [first, ...rest] = invertAlgText(scramble).split(' ');
+  for (const id of [0, 1]) {
+    await cell(page, id).locator('.scramble-token[data-state="current"]').waitFor();
+    cube.turn(scramble);
+    await cell(page, id).locator('.timer-display.ready').waitFor();
+    cube.turn(first!);
+    await expect.poll(async () => Number(await timeOf(page, id)), { timeout: 5000 }).toBeGreaterThan(0.3);
+    cube.turn(rest.join(' '));
+    await cell(page, id).getByRole('group', { name: 'Penalty' }).waitFor();
+  }
+  expect((await exportedRows(page)).map((row) => [row[5], row[9]])).toEqual([[scramble, scramble]]);
+  await page.keyboard.press('Escape');
+
+  cube.turn((await cell(page, 0).locator('.scramble-text').innerText()).trim());
+  await seePhases(page, 'ready', 1);
+  await page.locator('.device-center > button').click();
+  await seePhases(page, 'ready', 0);
   expect(app.errors).toEqual([]);
 });
 

@@ -33,7 +33,7 @@ export interface LocalBattlePlayerStats {
   readonly wins: number;
 }
 
-export const isBattleRoundId = (value: unknown): value is string => isRecordId(value) && value.length <= 512;
+const isBattleRoundId = (value: unknown): value is string => isRecordId(value) && value.length <= 512;
 
 const localRoundWinners = (attempts: readonly LocalBattleAttempt[]): number[] =>
   lowestTimeIndices(attempts.map(({ solve }) => solve));

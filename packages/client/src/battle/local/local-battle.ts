@@ -110,7 +110,7 @@ export class LocalBattle {
       result !== before.players[id]?.result || penalty !== before.players[id]?.penalty;
     if (state.players.some(isJudgedAnew)) {
       const battle = { ...state, playerCount: before.playerCount };
-      this.attempt(() => saveOpenRound(this.storage, { ...this.round, battle }));
+      this.attempt(() => saveOpenRound(this.storage, this.round.id, { ts: this.round.ts, battle }));
     }
     for (const effect of effects) this.carryOut(effect, isRoundComplete(before));
     return true;
@@ -205,7 +205,8 @@ export class LocalBattle {
     const open = this.attempt(() => loadOpenRound(this.storage, playerCount));
     if (!open) return false;
     this.request?.abort();
-    this.round = { id: open.id, ts: open.ts };
+    // Another window may finish it too, and one id for both would let the later replace the earlier.
+    this.round = { ...newRound(), ts: open.ts };
     this.view.setState({ battle: open.battle, answer: undefined, scrambleFailed: false });
     return true;
   }

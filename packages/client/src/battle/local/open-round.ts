@@ -1,12 +1,11 @@
 /** The round in which some have finished and some have not, kept so that a reload costs nobody a time. */
 import { asRecord } from '../../base/value-checks.ts';
 import { createIdleTimerState } from '../../timer/timer-machine.ts';
-import { finishedAttempts, isBattleRoundId, validateLocalBattleSolve } from './battle-rounds.ts';
+import { finishedAttempts, validateLocalBattleSolve } from './battle-rounds.ts';
 import { battlePlayerIds, createLocalBattleState, isRoundComplete, type LocalBattleState } from './battle-state.ts';
 import { type BattleStorage, parseStored } from './battle-storage.ts';
 
 export interface OpenRound {
-  readonly id: string;
   readonly ts: number;
   readonly battle: LocalBattleState;
 }
@@ -15,15 +14,15 @@ export interface OpenRound {
 const keyFor = (playerCount: number) => `tavrinel_local_battle_open_round_v1_${playerCount}`;
 
 /** Forgets it when nobody or everybody has a result. */
-export function saveOpenRound(storage: BattleStorage, { id, ts, battle }: OpenRound): void {
+export function saveOpenRound(storage: BattleStorage, id: string, { ts, battle }: OpenRound): void {
   const attempts = finishedAttempts(battle, id, ts);
   if (attempts.length === 0 || isRoundComplete(battle)) storage.removeItem(keyFor(battle.playerCount));
-  else storage.setItem(keyFor(battle.playerCount), JSON.stringify({ id, attempts }));
+  else storage.setItem(keyFor(battle.playerCount), JSON.stringify({ attempts }));
 }
 
 export function loadOpenRound(storage: BattleStorage, playerCount: number): OpenRound | undefined {
-  const { id, attempts } = asRecord(parseStored(storage.getItem(keyFor(playerCount))));
-  if (!isBattleRoundId(id) || !Array.isArray(attempts)) return undefined;
+  const { attempts } = asRecord(parseStored(storage.getItem(keyFor(playerCount))));
+  if (!Array.isArray(attempts)) return undefined;
   const solves = battlePlayerIds(playerCount).map((playerId) =>
     validateLocalBattleSolve(attempts.map(asRecord).find((attempt) => attempt.playerId === playerId)?.solve),
   );
@@ -45,5 +44,5 @@ export function loadOpenRound(storage: BattleStorage, playerCount: number): Open
       timer: { ...createIdleTimerState(), phase: 'stopped', lastMs: timeMs },
     } as const;
   });
-  return { id, ts, battle: { playerCount, players } };
+  return { ts, battle: { playerCount, players } };
 }

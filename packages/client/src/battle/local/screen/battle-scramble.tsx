@@ -51,14 +51,11 @@ export function BattleStrip({ player, language, facelets, hasFailed, onRetry, ch
 
 export function BattlePreview(props: { player: LocalBattlePlayer; language: Language; prefer3D: boolean }) {
   const { event, scramble } = props.player;
+  const visualization = props.prefer3D ? '3D' : '2D';
+  const aspect = scramblePreviewAspect(event, scramble, visualization);
   return (
-    <div className="battle-preview" style={{ '--aspect': scramblePreviewAspect(event, scramble) } as CSSProperties}>
-      <ScramblePreview
-        {...{ event, scramble }}
-        visualization={props.prefer3D ? '3D' : '2D'}
-        ariaLabel={appCopy[props.language].cubeState}
-        fill
-      />
+    <div className="battle-preview" style={{ '--aspect': aspect } as CSSProperties}>
+      <ScramblePreview {...{ event, scramble, visualization }} ariaLabel={appCopy[props.language].cubeState} fill />
     </div>
   );
 }

@@ -97,19 +97,20 @@ export function LocalBattleScreen(props: LocalBattleScreenProps) {
   }
 
   const showsScramble = !isSharedScrambleHidden(players);
-  const strip = showsScramble && (
-    <BattleStrip
-      player={holder}
-      language={language}
-      font={appSettings.scrambleFont}
-      fontScale={settings.scrambleScale}
-      facelets={props.smartCube?.facelets}
-      hasFailed={view.scrambleFailed}
-      onRetry={() => battle.retryScramble()}
-    >
-      {answer && props.renderSource(answer, holder.event)}
-    </BattleStrip>
-  );
+  const strip = (isHolders: boolean) =>
+    showsScramble && (
+      <BattleStrip
+        player={holder}
+        language={language}
+        font={appSettings.scrambleFont}
+        fontScale={settings.scrambleScale}
+        facelets={isHolders ? props.smartCube?.facelets : undefined}
+        hasFailed={view.scrambleFailed}
+        onRetry={() => battle.retryScramble()}
+      >
+        {answer && props.renderSource(answer, holder.event)}
+      </BattleStrip>
+    );
   const preview = showsScramble && settings.showImage && holder.scramble !== '' && (
     <BattlePreview player={holder} language={language} prefer3D={appSettings.prefer3D} />
   );
@@ -117,7 +118,7 @@ export function LocalBattleScreen(props: LocalBattleScreenProps) {
     <LocalBattlePlayerCell
       key={playerId}
       {...{ settings, rounds, language, clock }}
-      {...(isAlone && { strip, preview })}
+      {...(isAlone && { strip: strip(playerId === holder.id), preview })}
       player={state.players[playerId]!}
       typography={appSettings}
       isWinner={winners.includes(playerId)}
@@ -149,7 +150,7 @@ export function LocalBattleScreen(props: LocalBattleScreenProps) {
         flipTopRow={settings.flipTopRow}
         shared={
           <>
-            {strip}
+            {strip(true)}
             {preview}
           </>
         }
