@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
-import { handsOn, readout, seePhase } from './hands.ts';
+import { readout, seePhase } from './hands.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -26,8 +26,9 @@ test('the picture of the scramble follows the orientation, and goes when it is s
   expect(app.errors).toEqual([]);
 });
 
-test('a finger turns the 3D cube round without starting the timer, and stops a run on it all the same', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB', hasTouch: true });
+test('a finger turns the 3D cube round without starting the timer; resting on it, it starts and stops a run', async () => {
+  // Too narrow for the solver's rail, which has a cube of its own.
+  const page = await app.open({ viewport: { width: 1000, height: 800 }, locale: 'en-GB', hasTouch: true });
   const has3DCode = () => page.evaluate(() => '__THREE__' in window);
   await page.locator('[aria-label="Cube state after this scramble"] svg').waitFor();
   expect(await has3DCode()).toBe(false);
@@ -47,13 +48,21 @@ test('a finger turns the 3D cube round without starting the timer, and stops a r
       touchPoints: [{ x: box.x + box.width / 2 + dx, y: box.y + box.height / 2 }],
     });
   const lift = () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await touch('touchStart', 0);
-  await touch('touchMove', 60);
+  await Promise.all([touch('touchStart', 0), touch('touchMove', 60)]);
   await expect.poll(drawn, { timeout: 10_000 }).not.toBe(before);
   expect(await readout(page).getAttribute('class')).toBe(idle);
   await lift();
 
-  await (await handsOn(page, 'keyboard')).start();
+  await touch('touchStart', 0);
+  await seePhase(page, 'ready');
+  await touch('touchMove', 30);
+  await lift();
+  expect(await readout(page).getAttribute('class')).toBe(idle);
+
+  await touch('touchStart', 0);
+  await seePhase(page, 'ready');
+  await lift();
+  await seePhase(page, 'running');
   await touch('touchStart', 0);
   await lift();
   await seePhase(page, 'stopped');

@@ -32,7 +32,7 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
   expect(await page.locator('.stage-view b').allInnerTexts()).toEqual(Array(2).fill(expect.stringMatching(/^[0-8]$/)));
   for (let grips = 0; grips < 4; grips++) {
     expect((await solvedAsShown(page)).hasSolved('DF DR DB DL')).toBe(true);
-    await button(page, 'Toggle y pre-rotation').click();
+    await button(page, /^Toggle y pre-rotation/).click();
   }
 
   await showAllColors(page);
@@ -40,7 +40,10 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
   await seeSolution(page);
   await button(page, /^Solution/).click();
   await page.getByRole('option').last().click();
-  await button(page, 'Pause').waitFor();
+  await page.waitForFunction(() => {
+    const scrubber = document.querySelector<HTMLInputElement>('.stage-solver [type="range"]');
+    return scrubber !== null && scrubber.value === scrubber.max;
+  });
   const cube = await solvedAsShown(page);
   expect(['FR', 'FL', 'BL', 'BR'].some((slot) => cube.hasSolved(`DF DR DB DL ${slot} D${slot}`))).toBe(true);
   const copied = await page.evaluate(() => navigator.clipboard.readText());

@@ -69,7 +69,7 @@ export function StageSolutions(props: PanelProps & { copyText: (text: string) =>
             <button
               type="button"
               className="stage-grip"
-              aria-label={texts.grip}
+              aria-label={`${texts.grip} ${shown.grip}`.trim()}
               title={texts.gripTitle}
               aria-pressed={shown.grip !== ''}
               onClick={() => solver.turnGrip(solution.m)}
