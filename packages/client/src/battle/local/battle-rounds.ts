@@ -83,19 +83,25 @@ function parseRound(value: unknown): LocalBattleRound | undefined {
   return { id, ts, attempts, winners: localRoundWinners(attempts) };
 }
 
-/** The rounds of a list that pass the check and repeat no id. */
-export function soundRounds(list: readonly unknown[]): LocalBattleRound[] {
+/** Each entry as a round; nothing in the place of one that fails the check or repeats an id. */
+function checkRounds(list: readonly unknown[]): (LocalBattleRound | undefined)[] {
   const [roundIds, solveIds] = [new Set<string>(), new Set<string>()];
-  return list.flatMap((value) => {
+  return list.map((value) => {
     const round = parseRound(value);
-    if (!round || roundIds.has(round.id)) return [];
+    if (!round || roundIds.has(round.id)) return undefined;
     const ids = new Set(round.attempts.map(({ solve }) => solve.id).filter((id) => !solveIds.has(id)));
-    if (ids.size < round.attempts.length) return [];
+    if (ids.size < round.attempts.length) return undefined;
     roundIds.add(round.id);
     for (const id of ids) solveIds.add(id);
     return round;
   });
 }
+
+export const soundRounds = (list: readonly unknown[]): LocalBattleRound[] =>
+  checkRounds(list).filter((round) => round !== undefined);
+
+export const unsoundEntries = (list: readonly unknown[]): unknown[] =>
+  checkRounds(list).flatMap((round, index) => (round ? [] : [list[index]]));
 
 /** All of them or nothing. */
 export function parseLocalBattleRounds(value: unknown): LocalBattleRound[] | undefined {

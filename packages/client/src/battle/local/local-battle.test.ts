@@ -213,6 +213,17 @@ test.each<[string, (text: string) => string, number]>([
   expect([1, 2].map((copy) => storage.get(`${ROUNDS}_unreadable_${copy}`))).toEqual(['an earlier one', spoiled]);
 });
 
+test('where a spoiled history has no room for its copy, the spoiled round alone is put aside', async () => {
+  const { storage, race, storedTimes } = await open();
+  await race(1000, 2000);
+  const spoiled = { id: 'spoiled', note: 'x'.repeat(1000) };
+  storage.set(ROUNDS, JSON.stringify([spoiled, ...JSON.parse(storage.get(ROUNDS)!)]));
+  storage.room = storage.get(ROUNDS)!.length - 1;
+  await race(3000, 4000);
+  expect(storedTimes().flat()).toEqual([1000, 2000, 3000, 4000]);
+  expect(JSON.parse(storage.get(`${ROUNDS}_unreadable_1`)!)).toEqual([spoiled]);
+});
+
 test('only deleting the round on the screen clears the screen', async () => {
   const { battle, race, stored, phases } = await open();
   await race(1000, 2000);

@@ -6,7 +6,7 @@
  * replaced.
  */
 import { createStore } from 'zustand/vanilla';
-import { type LocalBattleRound, parseLocalBattleRounds, soundRounds } from './battle-rounds.ts';
+import { type LocalBattleRound, parseLocalBattleRounds, soundRounds, unsoundEntries } from './battle-rounds.ts';
 import { type BattleStorage, parseStored } from './battle-storage.ts';
 
 const ROUNDS_KEY = 'tavrinel_local_battle_rounds_v1';
@@ -17,14 +17,26 @@ export function createLocalBattleRoundStore(storage: BattleStorage) {
   /** The last text known to be sound, which needs no second look. */
   let known: { text: string | null; rounds: Rounds } = { text: null, rounds: [] };
 
-  function keepUnreadableText(): void {
-    const text = storage.getItem(ROUNDS_KEY);
-    if (text === null || text === known.text || parseLocalBattleRounds(parseStored(text))) return;
+  function putAside(text: string): void {
     for (let copy = 1; ; copy++) {
       const key = `${ROUNDS_KEY}_unreadable_${copy}`;
       if ((storage.getItem(key) ?? text) !== text) continue;
       storage.setItem(key, text);
       return;
+    }
+  }
+
+  function keepUnreadableText(): void {
+    const text = storage.getItem(ROUNDS_KEY);
+    if (text === null || text === known.text) return;
+    const stored = parseStored(text);
+    if (parseLocalBattleRounds(stored)) return;
+    try {
+      putAside(text);
+    } catch (error) {
+      if (!Array.isArray(stored)) throw error;
+      // A long history has no room for its double, and could never be written or cleared again.
+      putAside(JSON.stringify(unsoundEntries(stored)));
     }
   }
 
