@@ -3,6 +3,7 @@ import type { TimerPhase } from '../../base/timer-phase.ts';
 import type { ColorNeutralLevel } from '../../catalogue/color-neutral.ts';
 import { is3x3NonFmcEvent, is3x3SightedEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
 import type { FaceletString } from '../../puzzles/cube/facelet-cube.ts';
+import { SOLVED_FACELETS } from '../../puzzles/training/packed-cubie.ts';
 import { isTrainingTargetReached, trainingTargetStage } from '../../puzzles/training/training-targets.ts';
 import { colorNeutralTrainingCandidates } from '../../trainers/training-orientations.ts';
 import type { SolveBetween } from './guidance/correction-solver.ts';
@@ -40,6 +41,7 @@ export interface SmartCubeTimerOptions {
   canStartAttempt(): boolean;
   autoReadyOnScramble(): boolean;
   armFromCube(): boolean;
+  cancelArm(): void;
   startFromCube(time: number): boolean;
   stopFromCube(time: number): boolean;
   recordMove(move: CubeMove): void;
@@ -159,12 +161,10 @@ export class SmartCubeTimerController {
     const { context, options } = this;
     if (this.isRunning()) return this.record(event, context);
     if (futureHistory) return {};
-    if (
-      startablePhases.includes(options.getPhase()) &&
-      this.mayTime(context) &&
-      options.startFromCube(event.timestamp)
-    ) {
-      return { ...this.record(event, context), started: true };
+    if (startablePhases.includes(options.getPhase()) && this.mayTime(context)) {
+      // No solve begins with a turn out of or into the solved cube: that is fidgeting, or the next scramble.
+      if (this.lastFacelets === SOLVED_FACELETS || event.facelets === SOLVED_FACELETS) options.cancelArm();
+      else if (options.startFromCube(event.timestamp)) return { ...this.record(event, context), started: true };
     }
     if (!event.facelets || !context?.targetFacelets || !is3x3NonFmcEvent(context.event)) return {};
     return context === this.context ? this.guide(event.facelets, context) : {};

@@ -130,6 +130,20 @@ test.each([
   expect(driver.machine.phase).toBe(phase);
 });
 
+test.each([
+  ['', "U U'"],
+  ['', 'R F'],
+  ['U', "U'"],
+])(
+  'an armed timer is not started after "%s" by "%s", which leaves or reaches the solved cube',
+  async (before, moves) => {
+    const { turn, driver } = await start('333', 'R F U');
+    turn(before);
+    driver.armFromCube();
+    expect(turn(moves)).toBe('idle');
+  },
+);
+
 test('a recorder that fails costs neither the stop nor the solve', async () => {
   const { turn, solve } = await start('333', 'R U');
   vi.spyOn(console, 'warn').mockImplementation(() => {});

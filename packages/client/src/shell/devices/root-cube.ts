@@ -74,6 +74,10 @@ export class RootCube {
       canStartAttempt: () => queue.canStart,
       autoReadyOnScramble: () => settings().bluetoothAutoReady === 'scrambled',
       armFromCube: driver.armFromCube,
+      cancelArm: () => {
+        driver.cancelArm();
+        this.autoReady.setMode(undefined); // it may arm once more
+      },
       startFromCube: driver.startFromCube,
       stopFromCube: driver.stopFromCube,
       recordMove: ({ move, timestamp }) => this.recording.recordMove(move, timestamp),
