@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
 import { SOLVED_FACELETS } from '../../puzzles/steps/facelet-moves.ts';
 import { type DeviceKeys, missingDeviceKeyText } from '../bluetooth/device-keys.ts';
 import { madeUpKeys, SIMULATED_BATTERY, SIMULATED_MAC, type SimulatedCube } from './simulators/simulated-cube.ts';
@@ -100,7 +101,7 @@ describe.each(kinds)('%s', (kind) => {
   });
 });
 
-test.each(counting)('%s loses no move to lost, doubled and late packets', async (kind) => {
+test.each(kinds.slice(0, 8))('%s loses no move to lost, doubled and late packets', async (kind) => {
   const { radio, turn, moves, tracked, cube, onConnectionEvent } = await connected(kind);
   let sent = 0;
   radio.air = (packet, deliver) => {
@@ -118,6 +119,28 @@ test.each(counting)('%s loses no move to lost, doubled and late packets', async 
   expect(tracked()).toBe(cube.facelets);
   expect(onConnectionEvent).not.toHaveBeenCalled();
 });
+
+test.each(['gocube', 'moyu'] as const)(
+  '%s, which cannot tell of a bad packet, is not solved too early',
+  async (kind) => {
+    const solution = "F R U' L D B' R U F' D".split(' ');
+    for (const copies of [0, 2]) {
+      for (const spoiled of solution.keys()) {
+        const { radio, turn, cube, onSolved } = await connected(kind);
+        await turn(invertAlgText(solution.join(' ')));
+        const trueCubes: string[] = [];
+        onSolved.mockImplementation(() => trueCubes.push(cube.facelets));
+        let sent = 0;
+        radio.air = (packet, deliver) =>
+          Array(sent++ === spoiled ? copies : 1)
+            .fill(packet)
+            .forEach(deliver);
+        await turn(solution.join(' '));
+        expect(trueCubes.filter((facelets) => facelets !== SOLVED_FACELETS)).toEqual([]);
+      }
+    }
+  },
+);
 
 test.each(kinds.filter((kind) => kind !== 'moyu'))('%s is found again after a long silence', async (kind) => {
   const { radio, turn, tracked, cube } = await connected(kind);

@@ -1,6 +1,7 @@
 /** The frames of three older families, none of which tells the time of a move: Giiker, GoCube and the first MoYu cubes. */
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
 import type { Quaternion } from '../../../puzzles/cube/quaternions.ts';
+import { applyFaceletMove } from '../../../puzzles/steps/facelet-moves.ts';
 import {
   isValidPackedCubie,
   type PieceFacelets,
@@ -46,25 +47,39 @@ function giikerMove(byte: number): string[] {
 
 const namesEachPiece = (pieces: readonly number[]) => pieces.every((_, piece) => pieces.includes(piece + 1));
 
-/** Nothing for noise. The new moves are those by which the history has moved on, at least one. */
+type GiikerMoment = Omit<GiikerReport, 'moves'>;
+
+/** Each run of moves by which the history can have moved on, shortest first. */
+function movesBetween(earlier: GiikerMoment | undefined, { history }: GiikerMoment): string[][] {
+  const fits = (shift: number) => history.slice(shift).every((move, age) => move === (earlier?.history[age] ?? move));
+  const shifts = listOf(history.length, (age) => age + 1).filter(fits);
+  return shifts.map((shift) => history.slice(0, shift).reverse().flatMap(giikerMove));
+}
+
+/** The run that the two states bear out. */
+const provenMoves = (earlier: GiikerMoment, later: GiikerMoment): string[] | undefined =>
+  movesBetween(earlier, later).find(
+    (moves) => earlier.facelets && moves.reduce(applyFaceletMove, earlier.facelets) === later.facelets,
+  );
+
+/**
+ * Nothing for noise, and for a frame that a later one has overtaken. The new moves are those by which the history has
+ * moved on, at least one; the states decide where it can be read in several ways, as while one face is turned on and on.
+ */
 export function decodeGiikerFrame(
   bytes: Uint8Array,
-  previous?: readonly number[],
+  previous?: GiikerMoment,
   mask?: Uint8Array,
 ): GiikerReport | undefined {
   const plain = isMaskedGiikerFrame(bytes) ? mask && unmasked(bytes, mask) : bytes.subarray(0, 20);
   if (!plain || plain.length < 18) return undefined;
   const nibbles = [...plain].flatMap((byte) => [byte >> 4, byte & 15]);
   if (!namesEachPiece(nibbles.slice(0, 8)) || !namesEachPiece(nibbles.slice(16, 28))) return undefined;
-  const history = [...plain.subarray(16)];
-  const fits = (shift: number) => history.slice(shift).every((move, age) => move === (previous?.[age] ?? move));
-  let shift = 1;
-  while (!fits(shift)) shift++;
-  return {
-    facelets: decodeGiikerState(nibbles),
-    history,
-    moves: history.slice(0, shift).reverse().flatMap(giikerMove),
-  };
+  const now = { facelets: decodeGiikerState(nibbles), history: [...plain.subarray(16)] };
+  const forwards = previous && provenMoves(previous, now);
+  const backwards = previous && provenMoves(now, previous);
+  if (backwards && backwards.length < (forwards?.length ?? Number.POSITIVE_INFINITY)) return undefined;
+  return { ...now, moves: forwards ?? movesBetween(previous, now)[0]! };
 }
 
 export type GoCubeReport =

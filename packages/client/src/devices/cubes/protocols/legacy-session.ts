@@ -44,7 +44,7 @@ function giikerProtocol(link: CubeLink, reports: LegacyReports, { giikerMask }: 
 
   function hear(bytes: Uint8Array): void {
     if (!last && !giikerMask && isMaskedGiikerFrame(bytes)) link.fail(new Error(MISSING_DEVICE_KEY));
-    const report = decodeGiikerFrame(bytes, last?.history, giikerMask);
+    const report = decodeGiikerFrame(bytes, last, giikerMask);
     if (!report) return;
     // The history alone cannot tell: it also stands still while one face is turned again and again.
     const isRepeat = report.facelets === last?.facelets && String(report.history) === String(last?.history);
