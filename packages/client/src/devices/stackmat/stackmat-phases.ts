@@ -19,6 +19,7 @@ export class StackmatPhases {
   private lastMs: number | undefined;
   private equalPackets = 0;
   private rises = 0;
+  private hasMoved = false;
 
   follow(packet: StackmatPacket, previous: StackmatPhase): StackmatPhase {
     const { totalMs } = packet;
@@ -26,6 +27,7 @@ export class StackmatPhases {
     const byLetter = stackmatPhaseFromPacket(packet, previous);
     this.lastMs = totalMs;
     this.equalPackets = totalMs === lastMs ? this.equalPackets + 1 : 1;
+    this.hasMoved ||= totalMs !== (lastMs ?? totalMs);
     const standsStill = this.equalPackets >= STILL_PACKETS;
     if (byLetter !== 'stopped' || standsStill || totalMs < (lastMs ?? 0)) this.rises = 0;
     else if (totalMs > (lastMs ?? totalMs)) this.rises++;
@@ -35,6 +37,11 @@ export class StackmatPhases {
       if (standsStill) this.byTime = 'ended';
     } else if (this.rises >= SURE_RISES || (this.rises === 1 && lastMs === 0 && totalMs <= FIRST_READING_MS)) {
       this.byTime = 'running';
+    }
+    if (this.byTime === 'no' && byLetter === 'running' && totalMs > 0 && standsStill && !this.hasMoved) {
+      // No run at all, but an old result under the letter for running: it may have been stored already.
+      this.byTime = 'ended';
+      return 'idle';
     }
     if (this.byTime === 'no') return byLetter;
     return this.byTime === 'running' ? 'running' : 'stopped';

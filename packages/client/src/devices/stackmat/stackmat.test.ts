@@ -91,6 +91,7 @@ const gap = (packets: number) => repeated(packets, undefined);
 
 test.each<[string, Reading[], string]>([
   ['a result that was there before', repeated(6, [' ', 9000]), 'STOPPED 9000'],
+  ['such a result under the letter for running', [...repeated(5, ['S', 900]), ['I', 900]], 'RUNNING,IDLE,STOPPED 900'],
   ['a result made while nobody listened', [...zero, ...gap(9), ...repeated(5, [' ', 9000])], 'IDLE,STOPPED 9000'],
   ['a stop by its letter, at once', [...zero, ...runningTo(400, 'S'), [' ', 400]], 'IDLE,RUNNING,STOPPED 400'],
   [

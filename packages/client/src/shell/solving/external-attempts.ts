@@ -34,7 +34,8 @@ export class ExternalAttempts {
 
     if (abandoning.includes(state)) {
       this.attempt = undefined;
-      driver.reset();
+      // A run that was begun by hand is not the device's to drop.
+      if (attempt.running || driver.machine.phase !== 'running') driver.reset();
     } else if (state === 'RUNNING' && mayBegin && !attempt.running && driver.machine.phase !== 'running') {
       attempt.running = driver.startExternal(solveTime);
       if (attempt.running) solving.pin(attempt.place);

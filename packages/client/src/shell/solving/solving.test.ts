@@ -164,6 +164,14 @@ test('a device times the scramble that its hands went down on; a run it abandons
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
 });
 
+test('a timer that is reset drops no run that was begun by hand', async () => {
+  const { hear, driver } = await start();
+  driver.startNow();
+  hear('stackmat', { state: 'HANDS_ON' });
+  hear('stackmat', { state: 'IDLE' });
+  expect(driver.machine.phase).toBe('running');
+});
+
 test('hands that leave the pads without a start hold no scramble, and a late memo mark fits the time', async () => {
   const { hear, current, changes, store, solving, root } = await start();
   await changes.run(() => store.updateSettings({ event: '333bld' }));
