@@ -1,7 +1,7 @@
 /** Several phones in one online room. */
 import jsQR from 'jsqr';
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { createRoom, goOnline, startOfRun } from '../../../tools/room-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, readout, scramble, seePhase } from './hands.ts';
@@ -20,6 +20,7 @@ const stop = async (page: Page) => (await handsOn(page, 'touch')).stop();
 
 async function inLobby(name: string): Promise<Page> {
   const page = await app.open(phone);
+  onTestFinished(() => page.context().close());
   await goOnline(page);
   await page.getByPlaceholder('Nickname').fill(name);
   await page.locator('.room-lobby h1').click();
