@@ -1,5 +1,5 @@
 /**
- * Gives a long scramble the largest type at which all of it shows.
+ * Gives a long scramble the largest type at which all of it shows. A short one keeps the usual type unless that cuts it.
  *
  * The room depends on the window, the font and what else stands in the strip, so it is tried out: four layouts of one
  * small box. The person's own scale applies afterwards; what then no longer fits pans.
@@ -8,7 +8,10 @@ const FITTED = '--scramble-fitted-size';
 const LEAST_PX = 11;
 const MOST_PX = 26;
 
-function fit(text: HTMLElement): void {
+/** Letters reach this far out of tightly set lines, whatever the room. */
+const OVERHANG_PX = 3;
+
+function fitLong(text: HTMLElement): void {
   text.toggleAttribute('data-fitting', true);
   let [fits, tooLarge] = [LEAST_PX, MOST_PX + 1];
   while (tooLarge - fits > 1) {
@@ -21,8 +24,18 @@ function fit(text: HTMLElement): void {
   text.toggleAttribute('data-fitting', false);
 }
 
-/** Fits now, and again whenever the surface around the strip changes its size. */
-export function fitScramble(text: HTMLElement): () => void {
+function fitShort(text: HTMLElement): void {
+  text.style.removeProperty(FITTED);
+  text.toggleAttribute('data-fitting', true);
+  let size = Number.parseFloat(getComputedStyle(text).fontSize);
+  while (text.scrollHeight > text.clientHeight + OVERHANG_PX && --size >= LEAST_PX)
+    text.style.setProperty(FITTED, `${size}px`);
+  text.toggleAttribute('data-fitting', false);
+}
+
+/** Fits now, and again whenever the surface changes its size or a line beside the scramble takes some of its room. */
+export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
+  const fit = isLong ? fitLong : fitShort;
   let frame = 0;
   const observer = new ResizeObserver(() => {
     cancelAnimationFrame(frame);
@@ -30,6 +43,7 @@ export function fitScramble(text: HTMLElement): () => void {
   });
   fit(text);
   observer.observe(text.closest('.timing-surface') ?? document.documentElement);
+  observer.observe(text);
   return () => {
     observer.disconnect();
     cancelAnimationFrame(frame);

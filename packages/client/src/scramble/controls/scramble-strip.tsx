@@ -105,7 +105,7 @@ export function ScrambleStrip(props: ScrambleStripProps) {
   const text = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: font and spacing change the room that the text takes.
   useLayoutEffect(() => {
-    if (text.current && shown.length > SHORT_CHARACTERS) return fitScramble(text.current);
+    if (text.current) return fitScramble(text.current, shown.length > SHORT_CHARACTERS);
   }, [shown, font, props.compact]);
 
   return (
