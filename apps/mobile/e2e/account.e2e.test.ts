@@ -50,8 +50,9 @@ test('signing in lasts through a restart, even while the server is silent, and s
   app.switches.reset();
   await expect.poll(() => app.standIn.pushDevices.size, patiently).toBe(0);
 
-  await phone.pressBack(page);
+  page = await app.reopen(page);
   await tab(page, 'Me').click();
+  await seePlace(page, 'account', '/account · 0');
   await framed(page, 'account').getByRole('button', { name: 'Sign in' }).waitFor();
   await expect.poll(() => [...phone.keychain], patiently).toEqual([]);
 });

@@ -34,6 +34,19 @@ test('a page that never answers from the site is greeted 25 times, stays usable 
   expect([page.shown.getState().status, page.depth, issue.mock.calls.length]).toEqual(['ready', 0, 0]);
 });
 
+test.each([
+  ['is loaded anew if it never answered', false, 'loading'],
+  ['is found as it was left if it once did', true, 'ready'],
+])('a silent page that is opened again %s', async (_, hasAnswered, status) => {
+  const { page, frame, answer } = loadedPage();
+  page.open();
+  if (hasAnswered) await answer();
+  frame.onload();
+  vi.advanceTimersByTime(60_000);
+  page.open();
+  expect(page.shown.getState().status).toBe(status);
+});
+
 test('a session is handed over once, however often the page moves', async () => {
   const { issue, onFailure, tickets, answer } = loadedPage();
   await answer();

@@ -2,7 +2,8 @@
  * One site page in its frame: whether it has loaded, whether it has answered, and where it is.
  *
  * A frame tells nothing of what it shows, nor when its scripts are up. So the app greets the page over and over until
- * that says where it is. One that never does stays usable, but gets no session and no Back.
+ * that says where it is. One that never does stays usable, but gets no session and no Back. It may just as well be the
+ * web view's error page, which loads like any other: so it is loaded anew when the person comes back to it.
  */
 import { createStore } from 'zustand/vanilla';
 import { urlOrNothing } from './site-addresses.ts';
@@ -35,6 +36,8 @@ export class EmbeddedPage {
   private frame: HTMLIFrameElement | undefined;
   private hasLoaded = false;
   private hasAnswered = false;
+  private hasEverAnswered = false;
+  private isGreetedInVain = false;
   private reportedDepth = 0;
   private lastUrl = '';
   private hello: ReturnType<typeof setInterval> | undefined;
@@ -73,11 +76,12 @@ export class EmbeddedPage {
 
   open(): void {
     if (!this.shown.getState().opened) this.shown.setState({ opened: true });
+    else if (this.isGreetedInVain && !this.hasEverAnswered) this.reload();
   }
 
   goTo(address: string): void {
     this.lastUrl = address;
-    this.hasLoaded = false;
+    this.hasLoaded = this.hasEverAnswered = this.isGreetedInVain = false;
     this.forgetAnswer();
     this.shown.setState(({ reloadKey }) => ({ status: 'loading', address, reloadKey: reloadKey + 1 }));
   }
@@ -101,7 +105,7 @@ export class EmbeddedPage {
     clearInterval(this.hello);
     this.lastUrl = href;
     this.reportedDepth = depth;
-    this.hasAnswered = true;
+    this.hasAnswered = this.hasEverAnswered = true;
     this.markLoaded();
     this.tell('answered');
   }
@@ -152,7 +156,9 @@ export class EmbeddedPage {
     let left = SURFACE_HELLO_MAX;
     const greet = () => {
       this.post(surfaceInitMessage(this.setting.surface, this.setting));
-      if (--left === 0) clearInterval(this.hello);
+      if (--left > 0) return;
+      clearInterval(this.hello);
+      this.isGreetedInVain = true;
     };
     this.hello = setInterval(greet, SURFACE_HELLO_INTERVAL_MS);
     greet();

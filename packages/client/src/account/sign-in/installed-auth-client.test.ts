@@ -69,6 +69,8 @@ test('a callback counts with the right state, within ten minutes, and once', asy
     answer('exchange', sessionOf(1)),
   ]);
   expect([first, second, [...keychain.keys()]]).toEqual([sessionOf(1), sessionOf(1), ['session']]);
+  expect(await client.finish(link)).toBeUndefined();
+  await client.logout();
   await expect(client.finish(link)).rejects.toThrow('mobile auth request unavailable');
 });
 
@@ -97,6 +99,16 @@ test.each([
   const restored = client.restore();
   for (const [call, body] of Object.entries(answers)) await answer(call, body);
   expect([await restored, keychain.get('session')]).toEqual([expected, JSON.stringify(expected)]);
+});
+
+test('a token that is being renewed is not given out; the new one is, before the server has confirmed it', async () => {
+  const { client, seeAsked, answer } = phoneWith(ending);
+  const meanwhile = vi.fn();
+  const restored = client.restore(meanwhile);
+  await answer('refresh', renewed);
+  await seeAsked('me');
+  expect(meanwhile.mock.calls).toEqual([[renewed]]);
+  await Promise.all([restored, answer('me', renewed)]);
 });
 
 test.each([

@@ -74,11 +74,15 @@ export class InstalledAuthClient {
     return this.replaceSession(token, isRefused ? undefined : (parseAuthSession(body) ?? session));
   }
 
-  /** The stored session, as the server sees it now. */
-  async restore(): Promise<AuthSession | undefined> {
+  /**
+   * The stored session, as the server sees it now. `meanwhile` gets it as soon as its token is the one to use: a token
+   * that is being renewed may be refused elsewhere, and that would sign the person out.
+   */
+  async restore(meanwhile?: (session: AuthSession) => void): Promise<AuthSession | undefined> {
     const stored = await this.readSession();
     const session = stored && (await this.refreshIfNeeded(stored));
     if (!session) return undefined;
+    meanwhile?.(session);
     const { isRefused, body } = await this.ask('me', bearing(session.token)).catch(unanswered);
     return this.replaceSession(session.token, isRefused ? undefined : { ...session, ...parseMeResponse(body) });
   }
@@ -151,6 +155,8 @@ export class InstalledAuthClient {
   private async finishOnce(ticket: string, state: string): Promise<AuthSession | undefined> {
     const { runtime, signOuts } = this;
     const request = await this.readPending();
+    // A phone may hand over the link that once launched the app at later starts too. That is no failure.
+    if (!request && (await this.readSession())) return undefined;
     if (!request) throw new Error('mobile auth request unavailable');
     if (request.state !== state) throw new Error('mobile auth state mismatch');
     if (this.hasExpired(request)) {

@@ -1,13 +1,13 @@
 /**
  * The sign-in state over the client: restores the session at the start, and takes the links that finish a sign-in.
  *
- * The stored session counts from the moment it is read, and the server is asked about it afterwards, so that a slow
- * network keeps nobody waiting.
+ * The stored session counts from the moment it is read (and renewed, if that is due), and the server is asked about it
+ * afterwards, so that a slow network keeps nobody waiting.
  */
 import type { Language } from '../../base/localized-text.ts';
 import type { AuthActions, AuthState } from '../auth-state.ts';
 import type { PushBinding } from '../push/push-sync.ts';
-import type { AuthProvider } from './auth-records.ts';
+import type { AuthProvider, AuthSession } from './auth-records.ts';
 import type { InstalledAuthClient } from './installed-auth-client.ts';
 
 export interface InstalledAuthBinding {
@@ -64,12 +64,10 @@ export class InstalledAuth implements AuthActions {
   private async restore(): Promise<void> {
     const { client } = this.binding;
     for (const address of await this.binding.getLaunchUrls()) await this.receive(address);
-    for (const find of [() => client.readSession(), () => client.restore()]) {
-      if (this.isOvertaken) return;
-      const session = await find();
+    const show = (session: AuthSession | undefined) => {
       if (!this.isOvertaken) this.tell({ session, loading: false });
-      if (!session) return;
-    }
+    };
+    if (!this.isOvertaken) show(await client.restore(show));
   }
 
   private async receive(address: string): Promise<void> {

@@ -10,6 +10,8 @@ test.each([
   ['us', 'us au at by', 'us'],
   ['ch', 'ch td cl cn tw', 'ch'],
   ['中国', 'cn', undefined],
+  ['uk', 'gb ua', undefined],
+  ['UAE', 'ae', 'ae'],
   [' Fran', 'fr', 'fr'],
   ['an', 'ad', undefined],
   ['constructor', '', undefined],

@@ -1,4 +1,4 @@
-/** Finds countries by code, by any of the WCA's spellings, or by their Chinese name. */
+/** Finds countries by code, by any of the WCA's spellings, or by the name that the app shows for them. */
 import { wcaCountryNamesByIso2 } from './country-codes.ts';
 import { countryDisplayName } from './country-names.ts';
 import { WCA_COUNTRY_ISO2 } from './wca-countries.ts';
@@ -13,7 +13,9 @@ export interface CountryHit {
 const hitOf = (iso2: string): CountryHit => ({ iso2, name: wcaCountryNamesByIso2().get(iso2) ?? iso2.toUpperCase() });
 const byName = (a: CountryHit, b: CountryHit) => a.name.localeCompare(b.name);
 const allCodes = () => [...wcaCountryNamesByIso2().keys()];
+const shownNames = (isZh: boolean) => new Map(allCodes().map((code) => [code, countryDisplayName(code, isZh)]));
 
+let englishCountryNames: ReadonlyMap<string, string> | undefined;
 let chineseCountryNames: ReadonlyMap<string, string> | undefined;
 
 function nameScore(name: string, query: string): number {
@@ -35,8 +37,10 @@ export function searchCountries(
   function note(code: string, score: number): void {
     if (code && allowed?.has(code) !== false && score > (scores.get(code) ?? 0)) scores.set(code, score);
   }
-  chineseCountryNames ??= new Map(allCodes().map((code) => [code, countryDisplayName(code, true)]));
+  englishCountryNames ??= shownNames(false);
+  chineseCountryNames ??= shownNames(true);
   for (const [name, code] of WCA_COUNTRY_ISO2) note(code, code === query ? 100 : nameScore(name.toLowerCase(), query));
+  for (const [code, name] of englishCountryNames) note(code, nameScore(name.toLowerCase(), query));
   for (const [code, name] of chineseCountryNames) note(code, nameScore(name, typed));
   return [...scores.keys()]
     .map(hitOf)

@@ -30,6 +30,7 @@ import { languageOf, signedInSession } from '../core/root-selectors.ts';
 import type { RootState } from '../core/root-store.ts';
 import { isInAppSitePath } from '../core/site-paths.ts';
 import { hasJustFailed } from './account-failure.ts';
+import { noteWebSignOut, recallWebSignOut } from './sign-out.ts';
 
 export type PageServices = Pick<AppServices, 'root' | 'host' | 'changes' | 'commands' | 'handles'>;
 
@@ -75,6 +76,7 @@ export class EmbeddedPages {
       root.getState().deviceChooserRequest?.cancel();
       return true;
     };
+    recallWebSignOut(root);
     const unsubscribe = root.subscribe(this.follow);
     this.goToStart('tools');
     this.goToStart('account');
@@ -124,7 +126,7 @@ export class EmbeddedPages {
       this.tickets.clear();
       this.account.post(authClearMessage());
     }
-    if (this.account.isReady) root.setState({ webSignOutDue: false });
+    if (this.account.isReady) noteWebSignOut(root, false);
   }
 
   private readonly ticketSource = (): TicketSource | undefined => {

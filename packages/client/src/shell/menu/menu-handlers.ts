@@ -1,4 +1,5 @@
 /** What each row of the More menu does. A row without a handler is not shown. */
+import { siteOrigin } from '../../base/build-addresses.ts';
 import { timerEventName } from '../../catalogue/timer-events.ts';
 import type { AppServices } from '../app-services.ts';
 import { activeEvent, activeSolves, languageOf } from '../core/root-selectors.ts';
@@ -15,7 +16,7 @@ const toggleLanguage = ({ root, commands }: AppServices) =>
   commands.changeSettings({ language: languageOf(root.getState()) === 'zh' ? 'en' : 'zh' });
 
 export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppServices) => unknown } = {
-  'more.marks': ({ commands }) => commands.openToolsPath('/timer/marks'),
+  ...(siteOrigin && { 'more.marks': ({ commands }) => commands.openToolsPath('/timer/marks') }),
   'more.stats-mobile': ({ commands }) => commands.openStats(),
   'more.language-mobile': toggleLanguage,
   'more.drill': ({ root }) => root.setState({ openOverlay: 'timer.drill-picker' }),
