@@ -2,6 +2,7 @@ import '../ui/tokens.css';
 import '../ui/page.css';
 
 import { useEffect, useState } from 'react';
+import { siteOrigin } from '../base/build-addresses.ts';
 import { PendingSolves } from '../store/pending-solves.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
 import { PrimaryNav } from './account/primary-nav.tsx';
@@ -43,7 +44,7 @@ function Screens() {
   return (
     <ShellElement host={host}>
       <Workspace />
-      <PrimaryNav />
+      {siteOrigin && <PrimaryNav />}
       <Place name="dialogs" />
       <Boundary>
         <Toasts />

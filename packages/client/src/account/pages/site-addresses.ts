@@ -16,8 +16,3 @@ export function urlOrNothing(address: string): URL | undefined {
     return undefined; // `URL.parse` is too new for the phones' web views
   }
 }
-
-export const noSite = {
-  en: 'This copy of the app was built without a web site, so it has no tools pages and no accounts.',
-  zh: '此版本的 App 未配置网站，因此没有工具页和账号功能。',
-};

@@ -1,4 +1,4 @@
-import { accountPageUrl, noSite } from '../../account/pages/site-addresses.ts';
+import { accountPageUrl } from '../../account/pages/site-addresses.ts';
 import type { SignedInUser } from '../../account/sign-in/auth-records.ts';
 import { siteOrigin } from '../../base/build-addresses.ts';
 import { SiteLink } from '../../settings/panels/about-settings.tsx';
@@ -8,6 +8,11 @@ import { useApp, useCopy, useRoot } from '../core/app-context.ts';
 import { languageOf } from '../core/root-selectors.ts';
 import { signOutFromApp } from './sign-out.ts';
 import './account-panel.css';
+
+const noSite = {
+  en: 'This copy of the app was built without a web site, so it has no tools pages and no accounts.',
+  zh: '此版本的 App 未配置网站，因此没有工具页和账号功能。',
+};
 
 /** In the settings: who is signed in, and the ways in and out. */
 export function AccountPanel() {

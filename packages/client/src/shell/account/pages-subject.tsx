@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { EmbeddedPage } from '../../account/pages/embedded-page.ts';
-import { noSite } from '../../account/pages/site-addresses.ts';
 import { EMBEDDED_SURFACES, SURFACE_IDS, type Surface } from '../../account/pages/surface-messages.ts';
 import { siteOrigin } from '../../base/build-addresses.ts';
 import { openFullSite } from '../../settings/panels/about-settings.tsx';
@@ -25,13 +24,11 @@ const hosted = createStore<{ pages?: EmbeddedPages }>(() => ({}));
 
 function PageViews() {
   const { pages } = useStore(hosted);
-  const language = useRoot(languageOf);
   const view = useRoot((state) => state.view);
   const copy = useCopy();
   return EMBEDDED_SURFACES.map((surface) => (
     <section key={surface} className="web-surface" aria-label={copy[surfaces[surface].label]} hidden={view !== surface}>
       {pages && <PageFrame surface={surface} page={pages[surface]} />}
-      {!siteOrigin && <Cover text={noSite[language]} />}
     </section>
   ));
 }
