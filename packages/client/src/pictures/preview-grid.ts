@@ -73,15 +73,15 @@ export function relayThreeByThreeLine(scramble: string): string {
   return scramble;
 }
 
-/** Width over height of what `ScramblePreview` shows. */
-export function scramblePreviewAspect(event: string, scramble = ''): number {
+/** Width over height of what `ScramblePreview` shows. In 3D all but the folding panels fill a square. */
+export function scramblePreviewAspect(event: string, scramble = '', visualization: '2D' | '3D' = '2D'): number {
   const key = previewKeyForEvent(event);
-  const entry = key && previewGridEntry(key);
-  if (!entry) return defaultAspect;
   try {
     if (key === 'magic' || key === 'mmagic') return magicPreviewAspect(key, scramble);
   } catch {
     // A text that names no direction has no picture; its drawing says why.
   }
-  return entry.w / entry.h;
+  if (visualization === '3D') return 1;
+  const entry = key && previewGridEntry(key);
+  return entry ? entry.w / entry.h : defaultAspect;
 }

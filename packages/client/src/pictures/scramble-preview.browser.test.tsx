@@ -53,6 +53,13 @@ test('an own drawing that fails leaves no box', async () => {
   expect(warn.mock.calls).toEqual([['[VortalPreview] pyraminx_duo render failed', 'Invalid Pyraminx Duo move: U2']]);
 });
 
+test('a text that the sphere cannot read has no picture in 3D either', async () => {
+  root.render(<ScramblePreview event="sphere" scramble="R U" visualization="3D" />);
+  await eventually(() => document.querySelector('canvas')?.checkVisibility()).toBe(true);
+  root.render(<ScramblePreview event="sphere" scramble="R Q" visualization="3D" />);
+  await eventually(() => [box()?.hidden, document.querySelector('canvas')]).toEqual([true, null]);
+});
+
 test('an event without a picture says so', async () => {
   root.render(<ScramblePreview event="333mbld" height={64} />);
   await eventually(() => box()?.textContent).toBe('no preview');

@@ -63,7 +63,7 @@ function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
   const entry = previewGridEntry(previewKey)!;
   const moves = isRelay(event) ? relayThreeByThreeLine(scramble) : scramble;
   const outcome = usePreviewPicture(previewKey, moves);
-  const size = boxSize(props, scramblePreviewAspect(event, scramble), entry.h);
+  const size = boxSize(props, scramblePreviewAspect(event, scramble, props.visualization), entry.h);
   const picture: PictureProps = {
     outcome,
     isOwnDrawing: entry.inlineSvg !== undefined,
@@ -71,7 +71,9 @@ function PuzzlePicture(props: ScramblePreviewProps & { previewKey: string }) {
     className: `scramble-preview ${className}`.trim(),
     style: outcome?.failure?.step === 'draw' ? { ...size, visibility: 'hidden' } : size,
   };
-  const kind = props.visualization === '3D' ? solidKindFor(previewKey, moves) : undefined;
+  // A model may pass over a word that makes an own drawing give up; it would then show a wrong state.
+  const isRefused = picture.isOwnDrawing && outcome && !outcome.svg && outcome.failure?.step !== 'load';
+  const kind = props.visualization === '3D' && !isRefused ? solidKindFor(event, moves, previewKey) : undefined;
   const flat = <FlatPicture {...picture} />;
   return kind === undefined ? flat : <SolidPicture kind={kind} moves={moves} standIn={flat} {...picture} />;
 }
@@ -89,7 +91,7 @@ function NoFlatPicture(props: ScramblePreviewProps) {
       standIn={placeholder}
       label={props.ariaLabel ?? `${event} scramble preview`}
       className={`scramble-preview ${className}`.trim()}
-      style={boxSize(props, scramblePreviewAspect(event), 5)}
+      style={boxSize(props, scramblePreviewAspect(event, scramble, '3D'), 5)}
     />
   );
 }
@@ -126,7 +128,7 @@ function SolidPicture({ kind, moves, standIn, label, className, style }: SolidPi
         className={className}
         style={style}
         hidden={!isShown}
-        data-no-timer=""
+        data-no-timer="until-held"
       />
       {!isShown && standIn}
     </>

@@ -5,10 +5,10 @@ import { isNativePuzzleId } from '../catalogue/native-puzzle-aspects.ts';
 import type { StillPuzzle } from '../sim/view/still-puzzle.ts';
 import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 
-/** The model for each preview key that has one, or for an event without a key. It must read the event's scrambles. */
+/** The model for each preview key that has one, or for an event that has no key or shares another's. It must read the event's scrambles. */
 // biome-ignore format: one family a line
 const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
-  222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7,
+  222: 2, 333: 3, 444: 4, 555: 5, 666: 6, 777: 7, sphere: 'sphere', '333mr': 'mirror',
   pyra: 'pyraminx', pyraminx_duo: 'pyraminx_duo',
   skewb: 'skewb', mega: 'megaminx', fto: 'fto', sq1: 'sq1', clock: 'clock',
   redi: 'redi', ivy: 'ivy', gear: 'gear',
@@ -16,9 +16,9 @@ const SOLID_KINDS: Readonly<Partial<Record<string, PuzzleKind>>> = {
 };
 
 /** Nothing for a text that turns the whole puzzle as "Rv": the flat pictures know that, a model would turn one face. */
-export function solidKindFor(previewKey: string, scramble: string): PuzzleKind | undefined {
-  if (isNativePuzzleId(previewKey)) return previewKey;
-  return /[A-Z]v/.test(scramble) ? undefined : SOLID_KINDS[previewKey];
+export function solidKindFor(event: string, scramble: string, previewKey = event): PuzzleKind | undefined {
+  if (isNativePuzzleId(event)) return event;
+  return /[A-Z]v/.test(scramble) ? undefined : (SOLID_KINDS[event] ?? SOLID_KINDS[previewKey]);
 }
 
 /** False while the puzzle can't be shown: without its code, without a graphics context, or with a text that it refuses. */

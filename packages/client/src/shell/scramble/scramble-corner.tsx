@@ -15,8 +15,9 @@ const scrambleOf = (state: RootState): string => currentScrambleSlot(state.scram
 export function useScrambleCorner(): Pick<TimingSurfaceProps, 'cornerSlot' | 'cornerAspect'> {
   const { queue } = useApp();
   const cornerAspect = useRoot((state) => {
-    const isShown = settingsOf(state).showCubePreview && queue.canStart && scrambleOf(state) !== '';
-    return isShown ? scramblePreviewAspect(activeEvent(state), scrambleOf(state)) : undefined;
+    const { showCubePreview, prefer3D } = settingsOf(state);
+    const isShown = showCubePreview && queue.canStart && scrambleOf(state) !== '';
+    return isShown ? scramblePreviewAspect(activeEvent(state), scrambleOf(state), prefer3D ? '3D' : '2D') : undefined;
   });
   const instead = usePlace('corner');
   if (instead) return { cornerSlot: instead };

@@ -23,7 +23,7 @@ import {
   stickerMesh,
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
-import { atLeast, atMost, planeSolidVertices, roundedSolidGeometry } from '../toolbox/plane-solids.ts';
+import { atLeast, atMost, hullGeometry, planeSolidVertices, roundedSolidGeometry } from '../toolbox/plane-solids.ts';
 import { makePiece, type Piece, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
 import { applyDinoMove, DINO_CYCLES, DINO_EDGES, dinoSolvedPerm } from './dino-state.ts';
@@ -33,11 +33,15 @@ const HALF = 2 * SIZE;
 const CUT = 1.07 * HALF;
 const TILE: TileSettings = { inset: (reach) => 0.04 * reach, lift: 0.5, rounding: 0.16, depth: 6, segments: 8 };
 
+const tetrahedron = (edge: string, half: number, cut: number) => [
+  ...facesOf(edge).map((face) => atMost(positionOf(face), half)),
+  ...cornersAt(edge).map((end) => atLeast(positionOf(end), cut)),
+];
+
 function buildEdge(edge: string): Piece {
-  const planes = [
-    ...facesOf(edge).map((face) => atMost(positionOf(face), HALF)),
-    ...cornersAt(edge).map((end) => atLeast(positionOf(end), CUT)),
-  ];
+  const planes = tetrahedron(edge, HALF, CUT);
+  // The floor of the gaps, which meets its neighbours': the core is too far down to hide the page near the corners.
+  const web = hullGeometry(planeSolidVertices(tetrahedron(edge, 0.92 * HALF, 0.9 * HALF)));
   const corners = planeSolidVertices(planes);
   const body = bodyMaterial();
   const stickers = facesOf(edge).map((face) => {
@@ -45,7 +49,11 @@ function buildEdge(edge: string): Piece {
     const tile = roundedStickerTile(cornersOnFace(corners, normal, HALF), normal, TILE);
     return stickerMesh(tile, stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
   });
-  return makePiece([roleMesh('body', roundedSolidGeometry(planes, 9, 28), body), ...stickers]);
+  return makePiece([
+    roleMesh('body', roundedSolidGeometry(planes, 9, 28), body),
+    roleMesh('body', web, body),
+    ...stickers,
+  ]);
 }
 
 export class DinoModel extends CornerTurnModel {

@@ -118,9 +118,10 @@ export function buildGearPieces() {
       .rotateZ(Math.PI / 2)
       .translate(0, -HALF, HALF);
     const apex = HALF * Math.SQRT2 - 11.7;
+    // Wider than the teeth reach and down into the filling, so that the page does not show under them.
     const hub = merged([
-      new ConeGeometry(34, 34, 24).translate(0, apex - 17, 0),
-      new CylinderGeometry(13, 13, 34, 24).translate(0, apex - 34, 0),
+      new ConeGeometry(64, 64, 24).translate(0, apex - 32, 0),
+      new CylinderGeometry(64, 13, 34, 24).translate(0, apex - 81, 0),
     ]).rotateX(0.75 * Math.PI);
     return RING_PLACES.map((ring) =>
       ring.map((place) => {

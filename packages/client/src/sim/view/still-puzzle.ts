@@ -1,6 +1,6 @@
 /** A puzzle that shows one position and can be looked at from all sides. */
 import { attachOrbitTap } from '../gestures/orbit-tap.ts';
-import { defaultViewRotation } from '../gestures/view-rotation.ts';
+import { defaultViewRotation, type ViewRotation } from '../gestures/view-rotation.ts';
 import { mountSimWorld } from '../world/mount-sim-world.ts';
 import { loadPuzzleKind, type PuzzleKind } from '../world/puzzle-kinds.ts';
 
@@ -13,18 +13,29 @@ export interface StillPuzzle {
 /** A cube's corners then just stay in view, however it is turned. */
 const ZOOM = 1.12;
 
+const NEARLY_FRONT: ViewRotation = { x: 0.2, y: -0.25, z: 0 };
+/** Folding panels are flat, so they are seen from the front and from near by; mirror blocks jut out. */
+const OWN_VIEWS: Readonly<Partial<Record<PuzzleKind, { zoom: number; rotation?: ViewRotation }>>> = {
+  magic: { zoom: 1.35, rotation: NEARLY_FRONT },
+  mmagic: { zoom: 1.6, rotation: NEARLY_FRONT },
+  mirror: { zoom: 0.9 },
+};
+
 /** The function that puts the puzzle on the page; nothing for a kind without a model. */
 export async function loadStillPuzzle(puzzle: PuzzleKind) {
   if (!(await loadPuzzleKind(puzzle))) return undefined;
+  const { zoom = ZOOM, rotation = defaultViewRotation(puzzle) } = OWN_VIEWS[puzzle] ?? {};
   return (host: HTMLElement, onContextChange: (isUsable: boolean) => void): StillPuzzle => {
     const { world, renderer, dispose } = mountSimWorld({ host, puzzle, pixelRatioCap: 3, onContextChange });
-    world.scale = ZOOM;
+    world.scale = zoom;
     world.resize();
+    // Raised stickers hide the dark outline, and a white one there looks like a hole in a light page.
+    if (world.layeredCube) world.layeredCube.instancedRenderer.thickness = false;
     const detach = attachOrbitTap({ world, canvas: renderer.domElement });
     return {
       show(scramble) {
         world.cube.showScramble(scramble);
-        world.setViewRotation(defaultViewRotation(puzzle));
+        world.setViewRotation(rotation);
       },
       dispose() {
         detach();

@@ -2,7 +2,8 @@
  * Presses on the timing surface, and the drags that turn into a quick action instead.
  *
  * Each press is reported at once, so the timer never waits to learn whether it will be a drag:
- * a drag takes the arming back.
+ * a drag takes the arming back. Only a finger on a puzzle in 3D waits: taps and drags there are the puzzle's, but it
+ * lies where thumbs rest, so a finger that stays still becomes a press after all, from the moment it came down.
  */
 import { gestureDirection, gesturePastThreshold, gestureThresholdsFor } from '../../records/settings/gesture-pad.ts';
 
@@ -37,10 +38,13 @@ interface Press {
   origin: { x: number; y: number } | null;
   enabled: readonly boolean[];
   isGesture: boolean;
+  isOnPuzzle: boolean;
   direction: number;
 }
 
 const startsNoGesture = '.timer-display, .scramble-strip';
+const puzzleIn3D = '[data-no-timer="until-held"]';
+const rest = { ms: 300, px: 10 };
 
 /** Listens until the function it returns is called, which also cancels a press under way. */
 export function listenForGestures(
@@ -52,6 +56,13 @@ export function listenForGestures(
   let press: Press | null = null;
   /** The browser makes a click out of a press; it must not reach what lies under the finger. */
   let swallowsClick = false;
+  /** The finger on the puzzle, until it is known what it wants. */
+  let resting: { event: PointerEvent; timer: ReturnType<typeof setTimeout> } | null = null;
+
+  function endRest(): void {
+    clearTimeout(resting?.timer);
+    resting = null;
+  }
 
   /** Ends the press under way and returns it. */
   function letGo(): Press | null {
@@ -65,18 +76,30 @@ export function listenForGestures(
 
   function cancel(): void {
     swallowsClick = false;
+    endRest();
     const ended = letGo();
     if (ended && !ended.isGesture) handlers().onPressCancel();
   }
 
   function down(event: PointerEvent): void {
-    const { canGesture, enabledFor, onPressDown, ignoreTarget } = handlers();
-    const isSecondary = event.pointerType === 'mouse' && event.button !== 0;
-    if (press || isSecondary || ignoreTarget?.(event.target)) return;
+    const isMouse = event.pointerType === 'mouse';
+    if (press || (isMouse && event.button !== 0)) return;
+    if (!isMouse && event.target instanceof Element && event.target.closest(puzzleIn3D)) {
+      // Once an attempt is under way, the puzzle is surface like the rest.
+      if (handlers().canGesture()) resting ??= { event, timer: setTimeout(begin, rest.ms, event, true) };
+      else begin(event, false);
+    } else if (!handlers().ignoreTarget?.(event.target)) {
+      begin(event, false);
+    }
+  }
+
+  function begin(event: PointerEvent, isOnPuzzle: boolean): void {
+    const { canGesture, enabledFor, onPressDown } = handlers();
+    endRest();
     event.preventDefault();
     swallowsClick = true;
     const inside = event.target instanceof Element && event.target.closest(startsNoGesture);
-    const origin = !inside && canGesture() ? { x: event.clientX, y: event.clientY } : null;
+    const origin = isOnPuzzle || (!inside && canGesture()) ? { x: event.clientX, y: event.clientY } : null;
     press = {
       pointerId: event.pointerId,
       atMs: event.timeStamp,
@@ -84,28 +107,32 @@ export function listenForGestures(
       origin,
       enabled: origin ? enabledFor() : [],
       isGesture: false,
+      isOnPuzzle,
       direction: -1,
     };
     try {
-      surface.setPointerCapture(event.pointerId);
+      if (!isOnPuzzle) surface.setPointerCapture(event.pointerId);
     } catch {
       // The pointer is gone already; its release is heard without a capture too.
     }
-    if (origin) wheel()?.show(origin, press.enabled);
+    if (origin && !isOnPuzzle) wheel()?.show(origin, press.enabled);
     // The default that was stopped would have done this: a button that keeps the focus keeps the keys.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     onPressDown(event.timeStamp);
   }
 
   function move(event: PointerEvent): void {
+    const from = resting?.event;
+    if (from?.pointerId === event.pointerId && Math.hypot(event.x - from.x, event.y - from.y) > rest.px) endRest();
     if (!press?.origin || event.pointerId !== press.pointerId) return;
     const { thresholds, origin } = press;
     const [dx, dy] = [event.clientX - origin.x, event.clientY - origin.y];
     const distance = Math.hypot(dx, dy);
     if (!press.isGesture) {
-      if (!gesturePastThreshold(distance, event.timeStamp - press.atMs, thresholds)) return;
+      // However late it comes, a slide on the puzzle turns it.
+      if (!gesturePastThreshold(distance, press.isOnPuzzle ? 0 : event.timeStamp - press.atMs, thresholds)) return;
       press.isGesture = true;
-      const isSlip = handlers().slideOnlyCancels?.();
+      const isSlip = press.isOnPuzzle || handlers().slideOnlyCancels?.();
       handlers().onArmCancel();
       if (isSlip) {
         press.origin = null;
@@ -118,7 +145,10 @@ export function listenForGestures(
   }
 
   function up(event: PointerEvent): void {
+    if (event.pointerId === resting?.event.pointerId) endRest();
     if (event.pointerId !== press?.pointerId) return;
+    // A tap whose end was waiting while the rest ran out is still a tap.
+    if (press.isOnPuzzle && event.timeStamp - press.atMs < rest.ms) cancel();
     const ended = letGo();
     if (!ended) return;
     if (!ended.isGesture) {
@@ -130,6 +160,7 @@ export function listenForGestures(
   }
 
   function cancelled(event: PointerEvent): void {
+    if (event.pointerId === resting?.event.pointerId) endRest();
     if (event.pointerId === press?.pointerId) cancel();
   }
 
