@@ -42,9 +42,10 @@ test('a finger turns the 3D cube round without starting the timer; resting on it
   await expect.poll(async () => (await drawn()).length, { timeout: 20_000 }).toBeGreaterThan(5000);
   const [before, idle, box] = [await drawn(), await readout(page).getAttribute('class'), (await canvas.boundingBox())!];
   const session = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove', dx: number) =>
+  const touch = (type: 'touchStart' | 'touchMove', dx: number, agoMs = 0) =>
     session.send('Input.dispatchTouchEvent', {
       type,
+      timestamp: (Date.now() - agoMs) / 1000,
       touchPoints: [{ x: box.x + box.width / 2 + dx, y: box.y + box.height / 2 }],
     });
   const lift = () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
@@ -59,9 +60,8 @@ test('a finger turns the 3D cube round without starting the timer; resting on it
   await lift();
   expect(await readout(page).getAttribute('class')).toBe(idle);
 
-  await touch('touchStart', 0);
-  await seePhase(page, 'ready');
-  await lift();
+  // A hold of which a busy page hears only as it ends.
+  await Promise.all([touch('touchStart', 0, 1000), lift()]);
   await seePhase(page, 'running');
   await touch('touchStart', 0);
   await lift();

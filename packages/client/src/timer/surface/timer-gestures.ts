@@ -145,9 +145,12 @@ export function listenForGestures(
   }
 
   function up(event: PointerEvent): void {
-    if (event.pointerId === resting?.event.pointerId) endRest();
+    // On a busy page the rest's delay may run out early or late for this release: the events' own moments decide.
+    if (event.pointerId === resting?.event.pointerId) {
+      if (event.timeStamp - resting.event.timeStamp >= rest.ms) begin(resting.event, true);
+      else endRest();
+    }
     if (event.pointerId !== press?.pointerId) return;
-    // A tap whose end was waiting while the rest ran out is still a tap.
     if (press.isOnPuzzle && event.timeStamp - press.atMs < rest.ms) cancel();
     const ended = letGo();
     if (!ended) return;
