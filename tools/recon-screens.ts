@@ -4,6 +4,7 @@ import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solve
 import { computeStageSegments } from '@tavrinel/client/recon/stages/stage-segments.ts';
 import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import type { Page } from 'playwright';
+import { withSmartCube } from './device-screens.ts';
 import { storeSolves } from './store-solves.ts';
 
 export function recordedSolve(seed: number): SolveRecord {
@@ -48,6 +49,20 @@ export const reconScreens: Record<string, (page: Page) => Promise<void>> = {
     await page.getByRole('button', { name: 'F2', exact: true }).click();
     await page.getByRole('button', { name: /^(Reference lines|参考解法)/ }).click();
     await page.locator('.step-analysis').evaluate((table) => table.scrollIntoView());
+  },
+  recap: async (page) => {
+    const cube = await withSmartCube(page);
+    await page.keyboard.press('Escape');
+    const scramble = (await page.locator('.scramble-text').innerText()).trim().replace(/\s+/g, ' ');
+    cube.turn(scramble);
+    await page.locator('.timer-display.ready').waitFor();
+    let beforeMs = 0;
+    for (const { m, ts } of sampleSolve(scramble).solve.moves) {
+      await page.waitForTimeout((ts - beforeMs) / 4);
+      cube.turn(m);
+      beforeMs = ts;
+    }
+    await seeReportComplete(page);
   },
   replay: async (page) => {
     await openReplayLoader(page);

@@ -34,6 +34,7 @@ const words = {
 
 const PLAYBACK_SPEEDS = [0.5, 1, 2];
 const TICKS_A_MS = 60 / 1000;
+const LONGEST_WAIT_FOR_TEXT_MS = 300;
 
 export interface ReconPlaybackProps {
   event: TimerEventId;
@@ -46,6 +47,8 @@ export interface ReconPlaybackProps {
   deviceModel: string | undefined;
   viewRotation: string;
   language: Language;
+  /** The analysis is on its way. */
+  isAnalyzing?: boolean;
   side?: ((replay: { position: number } & Pick<ReplayClock, 'seek' | 'playFrom'>) => ReactNode) | undefined;
 }
 
@@ -113,7 +116,7 @@ export function ReconPlayback(props: ReconPlaybackProps) {
             ))}
           </fieldset>
         </div>
-        <CubeArea>
+        <CubeArea givesWay={props.isAnalyzing}>
           {eventCubeOrder(event) === 3 ? (
             <SimCubeView
               className="recon-playback-cube"
@@ -164,18 +167,25 @@ export function ReconPlayback(props: ReconPlaybackProps) {
   );
 }
 
-/** Empty until it comes near the screen: a report that is never scrolled to its cube loads no 3D. */
-function CubeArea({ children }: { children: ReactNode }) {
+/**
+ * Empty until it comes near the screen: a report that is never scrolled to its cube loads no 3D. Building the cube holds
+ * the page for longer than a warm analysis takes, so it gives way to that for a moment.
+ */
+function CubeArea({ givesWay, children }: { givesWay: boolean | undefined; children: ReactNode }) {
   const area = useRef<HTMLDivElement>(null);
   const [wasNear, setNear] = useState(typeof IntersectionObserver === 'undefined');
   useEffect(() => {
-    if (wasNear || !area.current) return;
+    const box = area.current;
+    if (wasNear || !box) return;
     const watch = new IntersectionObserver((seen) => setNear(seen.some(({ isIntersecting }) => isIntersecting)), {
       rootMargin: '300px',
     });
-    watch.observe(area.current);
-    return () => watch.disconnect();
-  }, [wasNear]);
+    const wait = setTimeout(() => watch.observe(box), givesWay ? LONGEST_WAIT_FOR_TEXT_MS : 0);
+    return () => {
+      clearTimeout(wait);
+      watch.disconnect();
+    };
+  }, [wasNear, givesWay]);
   return (
     <div ref={area} className="recon-playback-area">
       {wasNear && children}

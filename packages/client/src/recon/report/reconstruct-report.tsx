@@ -128,6 +128,7 @@ function ReconstructReportView(props: Omit<ReconstructReportProps, 'host'>) {
           gyro={solve.gyro}
           deviceModel={solve.device?.model}
           language={isZh ? 'zh' : 'en'}
+          isAnalyzing={viewed !== undefined && (snapshot?.status ?? 'pending') === 'pending'}
           side={recon && side}
         />
       )}

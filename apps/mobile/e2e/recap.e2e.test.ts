@@ -1,0 +1,43 @@
+import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
+import { expect, onTestFinished, test } from 'vitest';
+import { showCubeAsNet } from '../../../tools/device-screens.ts';
+import { seeReportComplete } from '../../../tools/recon-screens.ts';
+import { BLUETOOTH, connectCube } from './bluetooth.ts';
+import { startBuiltApp } from './built-app.ts';
+import { seePhase, seeRestOver } from './hands.ts';
+
+test("a smart cube's solve opens its recap, which leads to the whole page and leaves at the next start", async () => {
+  const app = await startBuiltApp(BLUETOOTH);
+  onTestFinished(app.close);
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  await page.locator('.scramble-text').waitFor();
+  const { turn } = await connectCube(page);
+  await showCubeAsNet(page);
+  const recap = page.getByRole('region', { name: 'Solve reconstruction' });
+  async function scrambleCube(): Promise<string> {
+    const tokens = page.locator('.scramble-token:is([data-state="current"], [data-state="pending"])');
+    await tokens.first().waitFor();
+    const scramble = (await tokens.allInnerTexts()).join(' ');
+    await turn(scramble);
+    await seePhase(page, 'ready');
+    return scramble;
+  }
+
+  const first = await scrambleCube();
+  await turn(invertAlgText(first));
+  await recap.getByText(first, { exact: true }).waitFor();
+  await seeReportComplete(page);
+  await seeRestOver(page);
+  await recap.getByRole('button', { name: 'Full screen' }).click();
+  await page.getByRole('dialog', { name: '#1' }).locator('.step-move-list').waitFor();
+  await page.locator('[data-history-action-id="solve.detail.close"]').click();
+  await page.locator('.app-titlebar-close').click();
+
+  await scrambleCube();
+  await recap.getByRole('button', { name: 'Use this scramble' }).click();
+  await page.getByText('Finish or cancel the current attempt before changing timer controls.').waitFor();
+  await turn('R');
+  await seePhase(page, 'running');
+  await recap.waitFor({ state: 'detached' });
+  expect(app.errors).toEqual([]);
+});
