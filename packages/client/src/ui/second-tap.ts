@@ -3,13 +3,22 @@
  * It was meant for what is gone, so it does nothing.
  */
 export function ignoreSecondTapOnWhatIsGone(): () => void {
-  let pressed: EventTarget | null = null;
+  let clicked: Element | null = null;
+  let clickedByPressBefore: Element | null = null;
+  // The browser also counts a press that ended in no click, such as a long one.
+  const press = () => {
+    clickedByPressBefore = clicked;
+    clicked = null;
+  };
   const hear = (click: MouseEvent) => {
-    if (click.detail > 1 && pressed instanceof Node && !pressed.isConnected) {
+    if (click.detail > 1 && clickedByPressBefore?.isConnected === false) {
       click.preventDefault();
       click.stopImmediatePropagation();
-    } else pressed = click.target instanceof Element ? (click.target.closest('button') ?? click.target) : null;
+      clicked = clickedByPressBefore;
+    } else clicked = click.target instanceof Element ? (click.target.closest('button') ?? click.target) : null;
   };
-  window.addEventListener('click', hear, true);
-  return () => window.removeEventListener('click', hear, true);
+  const listening = new AbortController();
+  window.addEventListener('pointerdown', press, { capture: true, signal: listening.signal });
+  window.addEventListener('click', hear, { capture: true, signal: listening.signal });
+  return () => listening.abort();
 }
