@@ -71,7 +71,7 @@ const withPlayers = (state: LocalBattleState, change: (player: LocalBattlePlayer
 const withPlayer = (state: LocalBattleState, changed: LocalBattlePlayer) =>
   withPlayers(state, (player) => (player.id === changed.id ? changed : player));
 
-const cleared = (player: LocalBattlePlayer, lastMs: number | null = null): LocalBattlePlayer => ({
+export const cleared = (player: LocalBattlePlayer, lastMs: number | null = null): LocalBattlePlayer => ({
   ...player,
   result: null,
   resultScramble: undefined,

@@ -168,13 +168,18 @@ test('a round that a reload interrupts goes on, and is stored once', async () =>
   expect(localBattlePlayerStats(second.stored(), 3)[1]).toEqual({ playerId: 1, attempts: 2, bestMs: 2000, wins: 0 });
 });
 
-test('two windows that finish the same open round do not replace each other’s times', async () => {
+test('two windows that finish the same open round neither replace nor repeat each other’s times', async () => {
   const first = await open();
   await first.solve(0, 1000);
   const second = await open(2, first.storage);
   await first.solve(1, 2000);
   await second.solve(1, 3000);
-  expect(first.storedTimes().map(([, time]) => time)).toEqual([2000, 3000]);
+  expect([second.storedTimes().flat(), second.phases()]).toEqual([
+    [1000, 2000],
+    ['idle', 'stopped'],
+  ]);
+  await (await open(2, first.storage)).solve(0, 4000);
+  expect(first.storedTimes().flat()).toEqual([1000, 2000, 4000, 3000]);
 });
 
 test('a round that finds no room is reported, and goes with the next write beside those of another window', async () => {

@@ -9,7 +9,7 @@ import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { scrambleToFacelets } from '../../puzzles/training/packed-cubie.ts';
 import type { TimerMachineEvent } from '../../timer/timer-machine.ts';
 import { assignBattleKey, createLocalBattleKeyStore, DEFAULT_LOCAL_BATTLE_KEYS } from './battle-keys.ts';
-import { type LocalBattleEffect, type LocalBattleEvent, localBattleReducer } from './battle-reducer.ts';
+import { cleared, type LocalBattleEffect, type LocalBattleEvent, localBattleReducer } from './battle-reducer.ts';
 import { buildLocalBattleRound } from './battle-rounds.ts';
 import {
   generateLocalBattleScramble,
@@ -101,8 +101,11 @@ export class LocalBattle {
 
   dispatch(input: LocalBattleEvent): boolean {
     const before = this.battle;
-    const { state, effects, accepted } = localBattleReducer(before, input, this.view.getState().settings);
-    if (!accepted) return false;
+    const step = localBattleReducer(before, input, this.view.getState().settings);
+    if (!step.accepted) return false;
+    const isFinishing = isRoundComplete(step.state) && !isRoundComplete(before);
+    const state = isFinishing ? this.withoutStoredTimes(step.state) : step.state;
+    const effects = step.effects.filter(({ type }) => type !== 'round-complete' || isRoundComplete(state));
     const startsOver = input.type === 'request-next-scramble' && !input.preserveResults;
     if (startsOver || effects.some(({ type }) => type === 'round-reset')) this.round = newRound();
     this.view.setState({ battle: state });
@@ -209,6 +212,14 @@ export class LocalBattle {
     this.round = { ...newRound(), ts: open.ts };
     this.view.setState({ battle: open.battle, answer: undefined, scrambleFailed: false });
     return true;
+  }
+
+  /** Times that another window has stored with its end of this round count there: here their players solve anew. */
+  private withoutStoredTimes(battle: LocalBattleState): LocalBattleState {
+    const twins = this.attempt(() => this.history.begunAt(this.round.ts)) ?? [];
+    const isStored = ({ id, result }: LocalBattlePlayer) =>
+      result !== null && twins.some(({ attempts }) => attempts[id]?.solve.timeMs === result.timeMs);
+    return { ...battle, players: battle.players.map((player) => (isStored(player) ? cleared(player) : player)) };
   }
 
   private nextScramble(preserveResults: boolean): void {

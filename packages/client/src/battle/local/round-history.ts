@@ -40,13 +40,16 @@ export function createLocalBattleRoundStore(storage: BattleStorage) {
     }
   }
 
+  function read(): Rounds {
+    const text = storage.getItem(ROUNDS_KEY);
+    if (text === known.text) return known.rounds;
+    const stored = parseStored(text);
+    return Array.isArray(stored) ? soundRounds(stored) : [];
+  }
+
   return {
-    async load(): Promise<Rounds> {
-      const text = storage.getItem(ROUNDS_KEY);
-      if (text === known.text) return known.rounds;
-      const stored = parseStored(text);
-      return Array.isArray(stored) ? soundRounds(stored) : [];
-    },
+    read,
+    load: async () => read(),
     async save(list: Rounds): Promise<void> {
       const rounds = parseLocalBattleRounds(list);
       if (!rounds) throw new Error('invalid local battle rounds');
@@ -80,6 +83,11 @@ export class RoundHistory {
 
   get hasUnsaved(): boolean {
     return this.unsaved.length > 0;
+  }
+
+  /** The stored rounds that began at this moment, whichever window finished them. */
+  begunAt(ts: number): Rounds {
+    return this.store.read().filter((round) => round.ts === ts);
   }
 
   /** Also stores what is not stored yet. */
