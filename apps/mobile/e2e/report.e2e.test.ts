@@ -4,6 +4,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { openLatestReport, openReplayLoader, pasteReplay, seeReportComplete } from '../../../tools/recon-screens.ts';
 import { storeSolves } from '../../../tools/store-solves.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { signIn } from './phone-bridge.ts';
 import { shownScramble, storedSolves } from './stored-solves.ts';
 
 let app: BuiltApp;
@@ -64,4 +65,23 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   await other.getByRole('dialog').waitFor({ state: 'detached' });
   expect(await shownScramble(other)).toBe(solve.scramble);
   expect(await storedSolves(other)).toEqual([]);
+});
+
+test('signed in, a double tap stores one share, which opens from its short link', async () => {
+  const page = await app.open(options);
+  await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
+  await signIn(page);
+  await openLatestReport(page);
+  let posts = 0;
+  page.on('request', (request) => request.url().endsWith('/replay-shares') && posts++);
+  const answer = page.waitForResponse('**/replay-shares');
+  await button(page, 'Copy share link').evaluate((share: HTMLElement) => [share.click(), share.click()]);
+  const { id } = await (await answer).json();
+
+  const other = await app.open(options);
+  await openReplayLoader(other);
+  await pasteReplay(other, `https://site.test/timer?share=${id}`);
+  await seeReportComplete(other);
+  expect(await reportText(other)).toEqual(await reportText(page));
+  expect(posts).toBe(1);
 });

@@ -1,10 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 const COPIED_SHOWN_MS = 1500;
 
 /** Whether a copy has just succeeded, and the way to attempt one. A failure is only logged, after `warning`. */
 export function useCopied(warning: string) {
   const [isCopied, setCopied] = useState(false);
+  const isCopying = useRef(false);
   useEffect(() => {
     if (!isCopied) return;
     const timer = setTimeout(() => setCopied(false), COPIED_SHOWN_MS);
@@ -12,11 +13,15 @@ export function useCopied(warning: string) {
   }, [isCopied]);
 
   async function attempt(copy: () => Promise<unknown>): Promise<void> {
+    if (isCopying.current) return; // a double tap would store a share twice
+    isCopying.current = true;
     try {
       await copy();
       setCopied(true);
     } catch (error) {
       console.warn(warning, error);
+    } finally {
+      isCopying.current = false;
     }
   }
   return [isCopied, attempt] as const;
