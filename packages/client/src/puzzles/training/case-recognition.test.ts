@@ -38,6 +38,20 @@ test('every PLL is known from all four sides, and solved by the algorithm for th
   }
 });
 
+// Each of these undoes its neighbour, so a table that mistakes a case for its solution swaps their names.
+test.each([
+  ['Aa', "x R' U R' D2 R U' R' D2 R2 x'"],
+  ['Ab', "x R2 D2 R U R' D2 R U' R x'"],
+  ['Ua', "R U' R U R U R U' R' U' R2"],
+  ['Ub', "R2 U R U R' U' R' U' R' U R'"],
+  ['Ga', "R2 U R' U R' U' R U' R2 U' D R' U R D'"],
+  ['Gb', "R' U' R U D' R2 U R' U R U' R U' R2 D"],
+  ['Gc', "R2 U' R U' R U R' U R2 U D' R U' R' D"],
+  ['Gd', "R U R' U' D R2 U' R U' R' U R' U R2 D'"],
+])('%s is the case that solvers call so', (id, alg) => {
+  expect(recognizePllCase(cubeAfter(invertAlgText(alg)))?.case).toBe(id);
+});
+
 const sune = "R U2 R' U' R U' R'";
 const t = invertAlgText(PLL_RECOGNITION_SCRAMBLES.T!.noAuf);
 

@@ -63,14 +63,14 @@ const ollRows: readonly (readonly [id: string, name: string, group: string, solu
 ];
 
 const pllRows: readonly (readonly [name: string, solutionAlg: string])[] = [
-  ['Aa', "R B' R F2 R' B R F2 R2"],
-  ['Ab', "R2 F2 R' B' R F2 R' B R'"],
+  ['Ab', "R B' R F2 R' B R F2 R2"],
+  ['Aa', "R2 F2 R' B' R F2 R' B R'"],
   ['E', "R L F L' B L F' R' L' F R B' R' F'"],
   ['F', "R F2 R' B R B2 D2 F L F' D2 F2 B R'"],
-  ['Ga', "L2 B2 U L2 D' L2 D F2 U' F2 B2 L2"],
-  ['Gb', "L2 F2 B2 U F2 U' F2 D F2 D' B2 L2"],
-  ['Gc', "R2 B2 U' R2 D R2 D' F2 U F2 B2 R2"],
-  ['Gd', "R2 F2 B2 U' F2 U F2 D' F2 D B2 R2"],
+  ['Gb', "L2 B2 U L2 D' L2 D F2 U' F2 B2 L2"],
+  ['Ga', "L2 F2 B2 U F2 U' F2 D F2 D' B2 L2"],
+  ['Gd', "R2 B2 U' R2 D R2 D' F2 U F2 B2 R2"],
+  ['Gc', "R2 F2 B2 U' F2 U F2 D' F2 D B2 R2"],
   ['H', "R L U2 R2 U' D' F2 U D R L'"],
   ['Ja', "F2 D F D' F L2 B' U B L2"],
   ['Jb', "R2 B U B' R2 F D' F D F2"],
@@ -79,8 +79,8 @@ const pllRows: readonly (readonly [name: string, solutionAlg: string])[] = [
   ['Ra', "R2 F2 L2 F2 U' F' U F' L2 B D' F2 B' R2"],
   ['Rb', "R2 F2 B2 R2 U' L' U L' B2 R D' R' F2 L2"],
   ['T', "R2 U R2 U' R2 F2 U' F2 D R2 D'"],
-  ['Ua', "F2 U R' L F2 R L' U F2"],
-  ['Ub', "R U' R U R U R U' R' U' R2"],
+  ['Ub', "F2 U R' L F2 R L' U F2"],
+  ['Ua', "R U' R U R U R U' R' U' R2"],
   ['V', "R U D2 L' U L U2 F2 D R D' F2 D2 R'"],
   ['Y', "R2 U' F2 D' F2 U F D F' R2 B U' B'"],
   ['Z', "R L' U2 D2 R L' D R2 L2 U' F2 B2"],
@@ -89,7 +89,9 @@ const pllRows: readonly (readonly [name: string, solutionAlg: string])[] = [
 export const OLL_CASES = frozenCases(
   ollRows.map(([id, name, group, solutionAlg]) => ({ id, name, group, solutionAlg })),
 );
-export const PLL_CASES = frozenCases(pllRows.map(([name, solutionAlg]) => ({ id: name, name, solutionAlg })));
+/** A seed picks by place in this list and must give the same scramble everywhere, so its order stays. */
+export const PLL_DRAW_ORDER = frozenCases(pllRows.map(([name, solutionAlg]) => ({ id: name, name, solutionAlg })));
+export const PLL_CASES = frozenCases([...PLL_DRAW_ORDER].sort((a, b) => (a.id < b.id ? -1 : 1)));
 
 export const OLL_CASE_IDS: ReadonlySet<string> = new Set(OLL_CASES.map(({ id }) => id));
 export const PLL_CASE_IDS: ReadonlySet<string> = new Set(PLL_CASES.map(({ id }) => id));

@@ -55,7 +55,7 @@ describe('the lists', () => {
 test.each<[TrainerCaseEvent, string[] | undefined, number[], string]>([
   ['pll', undefined, [0.5], 'Jb'],
   ['pll', [], [1], 'Z'],
-  ['pll', ['OLL 3'], [Number.NaN], 'Aa'],
+  ['pll', ['OLL 3'], [Number.NaN], 'Ab'],
   ['pll', ['Z', 'nothing', 'E'], [-1], 'E'],
   ['oll', ['OLL 9'], [0.9], 'OLL 9'],
   ['ll', undefined, [0, 7], 'OLL 1 + Z'],

@@ -5,7 +5,7 @@
  */
 import { invertAlgText } from '../notation/invert-alg-text.ts';
 import { CMLL_CASES, COLL_CASES, EG1_CASES, EG2_CASES } from './corner-cases.ts';
-import { OLL_CASE_IDS, OLL_CASES, PLL_CASE_IDS, PLL_CASES } from './oll-pll-cases.ts';
+import { OLL_CASE_IDS, OLL_CASES, PLL_CASE_IDS, PLL_DRAW_ORDER } from './oll-pll-cases.ts';
 import type { SingleCaseTrainerEvent, TrainerCase, TrainerCaseEvent } from './trainer-case.ts';
 
 type Cases = readonly TrainerCase[];
@@ -27,7 +27,7 @@ export interface TrainerScrambleResult {
 export const TRAINER_CASES_BY_EVENT: Readonly<Record<SingleCaseTrainerEvent, () => Cases | Promise<Cases>>> =
   Object.freeze({
     oll: () => OLL_CASES,
-    pll: () => PLL_CASES,
+    pll: () => PLL_DRAW_ORDER,
     coll: () => COLL_CASES,
     cmll: () => CMLL_CASES,
     zbll: async () => (await import('./zbll-cases.ts')).ZBLL_CASES,
@@ -53,7 +53,7 @@ function pickTrainerCase(cases: Cases, subset: readonly string[] | undefined, ra
 function pickLastLayer(subset: readonly string[] | undefined, random: () => number): TrainerCase {
   const among = (ids: ReadonlySet<string>) => subset?.filter((id) => ids.has(id));
   const oll = pickTrainerCase(OLL_CASES, among(OLL_CASE_IDS), random);
-  const pll = pickTrainerCase(PLL_CASES, among(PLL_CASE_IDS), random);
+  const pll = pickTrainerCase(PLL_DRAW_ORDER, among(PLL_CASE_IDS), random);
   return { id: `${oll.id} + ${pll.id}`, solutionAlg: `${oll.solutionAlg} ${pll.solutionAlg}` };
 }
 

@@ -133,8 +133,8 @@ async function commentsOn(...steps: string[]): Promise<string[]> {
 test.each([
   [["F2 R D", "R U R'", "F R U R' U' F'"], 'W xxxcross (RB+OB+GR), GO, OLL-T1/PLL Skip'],
   [["F2 R D", "R U R'", SUNE, 'U'], 'W xxxcross (RB+OB+GR), GO/ZBLS, ZBLL-S+1'],
-  [["F2 R D", "R U R'", "F2 U R' L F2 R L' U F2"], 'W xxxcross (RB+OB+GR), GO/OLL Skip, PLL-U-'],
-  [["F2 R D", "R U R'", SUNE, "F2 U R' L F2 R L' U F2"], 'W xxxcross (RB+OB+GR), GO/ZBLS, COLL, PLL-U-'],
+  [["F2 R D", "R U R'", "F2 U R' L F2 R L' U F2"], 'W xxxcross (RB+OB+GR), GO/OLL Skip, PLL-U+'],
+  [["F2 R D", "R U R'", SUNE, "F2 U R' L F2 R L' U F2"], 'W xxxcross (RB+OB+GR), GO/ZBLS, COLL, PLL-U+'],
   [["F2 R D", "R U R'", "~R' U' R U' R' U2 R"], 'W xxxcross (RB+OB+GR), GO cancel into, OLL-S-/PLL Skip'],
 ])('the steps %j are called %s', async (steps, labels) => {
   expect((await commentsOn(...steps)).map((comment) => comment.replace(/ \([\d.+]+\)$/, '')).join(', ')).toBe(labels);

@@ -59,7 +59,7 @@ test.each<[string, string, Partial<StageSegments>]>([
   ['a pair to practise', "R U R' U' R U R'", { crossMs: 0, crossHtm: 0, crossEndIdx: null, f2lHtm: 7 }],
   ['an OLL to practise', "R U R' U R U2 R'", { f2lMs: 0, ollHtm: 7, ollCase: 'OLL 27 (Sune)' }],
   ['a PLL to practise', "R U R' U' R' F R2 U' R' U' R U R' F'", { ollCase: null, pllCase: 'PLL T', pllHtm: 14 }],
-  ['a PLL of corners', "U R B' R F2 R' B R F2 R2", { ollCase: null, pllCase: 'PLL Aa', pllHtm: 10 }],
+  ['a PLL of corners', "U R B' R F2 R' B R F2 R2", { ollCase: null, pllCase: 'PLL Ab', pllHtm: 10 }],
 ])('%s keeps its cross face', (_, solution, expected) => {
   for (const face of FACE_ORDER) {
     const sensed = rewriteRotationFree(`${CROSS_TO_D_ROTATION[face]} ${solution}`)!;
