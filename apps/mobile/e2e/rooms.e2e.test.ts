@@ -3,13 +3,14 @@ import jsQR from 'jsqr';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { createRoom, goOnline, startOfRun } from '../../../tools/room-screens.ts';
+import { BLUETOOTH } from './bluetooth.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, readout, scramble, seePhase } from './hands.ts';
 import { shownScramble, storedSolves } from './stored-solves.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
-  app = await startBuiltApp();
+  app = await startBuiltApp(BLUETOOTH);
 });
 afterAll(() => app.close());
 
@@ -129,4 +130,33 @@ test('a result stopped offline arrives once after a restart; who is removed is o
   const [uploaded] = Object.values(room.answer().results[1]!);
   expect(await storedSolves(guest)).toMatchObject([{ penalty: '+2', timeMs: expect.closeTo(uploaded!.t, -0.01) }]);
   expect(app.errors).toEqual([]);
+});
+
+test('a result that was not sent before leaving waits no longer, and stays in the history', async () => {
+  const page = (await roomOf('Ana')).pages[0]!;
+  await page.locator('.device-center > button').click();
+  await page.getByRole('menuitem', { name: /Smart cube/ }).waitFor();
+  expect(await page.getByRole('menuitem').count()).toBe(1);
+  await page.keyboard.press('Escape');
+
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await page.route('**/result', (route) => route.abort());
+  await hands.stop();
+  await page.getByText('Online results are waiting to be saved or uploaded.').waitFor();
+  await button(page, 'Leave room').click();
+  await button(page, 'Retry').click();
+  await button(page, 'Keep local results').click();
+  await page.locator('.outbox-message').waitFor({ state: 'detached' });
+  expect(await storedSolves(page)).toHaveLength(1);
+});
+
+test('a room that fails to draw leaves the way back to the timer', async () => {
+  const page = (await roomOf('Ana')).pages[0]!;
+  await page.evaluate('TextEncoder.prototype.encode = window.encodeURIComponent = undefined');
+  await button(page, 'Room QR code').click();
+  await page.locator('.failed-piece').waitFor();
+  await page.locator('.shell-players-select button').click();
+  await page.getByRole('option', { name: '1P' }).click();
+  await scramble(page).waitFor();
 });

@@ -8,6 +8,7 @@ import { openLayers } from '../core/layers.ts';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { CompetitionOrigin } from '../official/official-origin.tsx';
+import { withWayBack } from './battle-boundary.tsx';
 import { BattleSource, useLocalBattleScrambleProvider } from './battle-source.tsx';
 import { PlayersControl } from './players-control.tsx';
 import { useBattleSeams } from './use-battle-seams.ts';
@@ -48,4 +49,4 @@ function LocalBattleView() {
   );
 }
 
-export const subject: Subject = { places: { views: LocalBattleView } };
+export const subject: Subject = { places: { views: withWayBack(LocalBattleView) } };

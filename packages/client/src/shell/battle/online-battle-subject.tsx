@@ -14,6 +14,7 @@ import { settingsOf } from '../core/root-selectors.ts';
 import { reportFailedPiece, type Subject } from '../core/subject-loader.ts';
 import { cubeOf } from '../devices/root-cube.ts';
 import { SolveReport } from '../recon/solve-report.tsx';
+import { withWayBack } from './battle-boundary.tsx';
 import { battleJournalOf } from './battle-journal.ts';
 import { PlayersControl } from './players-control.tsx';
 import { useBattleSeams } from './use-battle-seams.ts';
@@ -97,4 +98,4 @@ function Rooms({ battle }: { battle: OnlineBattle }) {
   );
 }
 
-export const subject: Subject = { places: { views: OnlineBattleView } };
+export const subject: Subject = { places: { views: withWayBack(OnlineBattleView) } };

@@ -5,7 +5,7 @@ import { createInputAdapterRegistry, INPUT_ADAPTERS, type TimerDeviceKind } from
 import type { ExternalTimerKind } from '../../devices/timer-devices.ts';
 import { useApp, useCopy, useRoot } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
-import { languageOf } from '../core/root-selectors.ts';
+import { isSolo, languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { devicesOf } from './root-devices.ts';
 
@@ -18,6 +18,8 @@ function useTimerRow(kind: ExternalTimerKind): DeviceRow {
   const language = useRoot(languageOf);
   const isStackmat = kind === 'stackmat';
   const active = useStore(devices.timers.store, (now) => (isStackmat ? now.stackmat.listening : now.timer.connected));
+  // A battle hears only the cube. A timer that is still connected keeps its row, to be let go.
+  if (!useRoot(isSolo) && !active) return undefined;
   if (!(isStackmat ? services.host.createStackmatSource : services.host.createBleTransport)) return undefined;
   const detail = active ? labels[isStackmat ? 'listening' : 'connected'][language] : undefined;
   return { active, detail, onSelect: () => devices.openTimerDialog(kind) };

@@ -18,7 +18,8 @@ export async function uploadBattleResult(
 ): Promise<UploadOutcome> {
   const { code, playerId, round } = context;
   const session = await sessions.load();
-  if (!session) return 'waiting';
+  // A token that was given up never comes back; one that can't be read now may.
+  if (!session) return (await sessions.isEmpty()) ? 'rejected' : 'waiting';
   if (session.code !== code || session.playerId !== playerId || solve.timeMs >= DAY_MS) return 'rejected';
 
   const { t, p } = roomResultOf(solve);

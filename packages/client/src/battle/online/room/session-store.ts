@@ -34,6 +34,8 @@ export function createBattleSessionStore(storage: SecureStorage) {
   return {
     /** What can't be read is no session, and stays where it is. */
     load: () => inTurn(read).catch(() => undefined),
+    /** Nothing is stored, as after leaving. Fails where that can't be told. */
+    isEmpty: () => inTurn(async () => (await storage.getItem(KEY)) === null),
     save: (session: BattleSession) =>
       inTurn(async () => {
         const checked = parseBattleSession(session);
