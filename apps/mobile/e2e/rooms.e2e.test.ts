@@ -148,7 +148,7 @@ test('a result that was not sent before leaving waits no longer, and stays in th
   await button(page, 'Retry').click();
   await button(page, 'Keep local results').click();
   await page.locator('.outbox-message').waitFor({ state: 'detached' });
-  expect(await storedSolves(page)).toHaveLength(1);
+  expect(await storedSolves(await app.reopen(page))).toHaveLength(1);
 });
 
 test('a room that fails to draw leaves the way back to the timer', async () => {
