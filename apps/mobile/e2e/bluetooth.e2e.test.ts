@@ -62,6 +62,22 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
   expect(app.errors).toEqual([]);
 });
 
+test('a smart cube whose link was lost is connected and heard again', async () => {
+  const { app, page } = await openApp();
+  const { turn, loseLink, comeBack } = await connectCube(page);
+  await loseLink();
+  await page.getByText('Smart cube disconnected.').waitFor();
+
+  await comeBack();
+  await chooseDevice(page, /Smart cube/);
+  await page.getByText('Connected, solved').waitFor();
+  await turn('R');
+  await page.getByText('Connected, solved').waitFor({ state: 'detached' });
+  await turn("R'");
+  await page.getByText('Connected, solved').waitFor();
+  expect(app.errors).toEqual([]);
+});
+
 test('a Bluetooth timer leaves its own time; a link lost during a solve leaves none', async () => {
   const { app, page, first } = await openApp();
   const services = [serviceOf(ganTimerIds.service, { [ganTimerIds.notify]: 'n' })];

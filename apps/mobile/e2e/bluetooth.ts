@@ -30,25 +30,29 @@ const keepSubscribed = `{
 export async function bringNear(page: Page, device: SimulatedPeripheral) {
   const radio = await page.context().browser()!.newBrowserCDPSession();
   await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true });
-  await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', {
-    address,
-    name: device.name,
-    manufacturerData: [],
-    knownServiceUuids: device.services.map(({ uuid }) => uuid),
-  });
   const uuids = new Map<string, string>();
-  for (const service of device.services) {
-    const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service.uuid });
-    for (const { uuid, properties } of service.characteristics) {
-      const { characteristicId } = await radio.send('BluetoothEmulation.addCharacteristic', {
-        serviceId,
-        characteristicUuid: uuid,
-        properties: { ...properties, read: true },
-      });
-      await radio.send('BluetoothEmulation.addDescriptor', { characteristicId, descriptorUuid: NOTIFICATION_SWITCH });
-      uuids.set(characteristicId, uuid);
+  /** With a lost link the emulation drops the device from the picker's list, and forgets its services. */
+  async function appear(): Promise<void> {
+    await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', {
+      address,
+      name: device.name,
+      manufacturerData: [],
+      knownServiceUuids: device.services.map(({ uuid }) => uuid),
+    });
+    for (const service of device.services) {
+      const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service.uuid });
+      for (const { uuid, properties } of service.characteristics) {
+        const { characteristicId } = await radio.send('BluetoothEmulation.addCharacteristic', {
+          serviceId,
+          characteristicUuid: uuid,
+          properties: { ...properties, read: true },
+        });
+        await radio.send('BluetoothEmulation.addDescriptor', { characteristicId, descriptorUuid: NOTIFICATION_SWITCH });
+        uuids.set(characteristicId, uuid);
+      }
     }
   }
+  await appear();
 
   let inTheAir: Uint8Array | undefined;
   let delivered: Promise<unknown> = Promise.resolve();
@@ -84,13 +88,15 @@ export async function bringNear(page: Page, device: SimulatedPeripheral) {
     /** The page has heard all that the device has sent so far. */
     heard: () => delivered,
     loseLink: () => radio.send('BluetoothEmulation.simulateGATTDisconnection', { address }),
+    /** After `loseLink`; until then the picker stays open and empty. */
+    comeBack: appear,
   };
 }
 
 /** A solved cube of a kind that needs no key, connected through the menu; its dialog is closed again. */
 export async function connectCube(page: Page) {
   const cube = new SimulatedGoCube();
-  const { heard, loseLink } = await bringNear(page, cube);
+  const { heard, loseLink, comeBack } = await bringNear(page, cube);
   await chooseDevice(page, /Smart cube|智能魔方/);
   await page.locator('.device-badge').waitFor();
   await page.keyboard.press('Escape');
@@ -98,5 +104,5 @@ export async function connectCube(page: Page) {
     cube.turn(moves);
     await heard();
   }
-  return { cube, turn, loseLink };
+  return { cube, turn, loseLink, comeBack };
 }
