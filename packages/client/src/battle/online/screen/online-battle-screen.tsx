@@ -170,7 +170,7 @@ export function OnlineBattleScreen(props: OnlineBattleScreenProps) {
             }
           />
           <RoomVideoStrip video={video} language={language} />
-          {recap && phase !== 'running' && props.renderRecordedSolve(recap.solve)}
+          {recap && phase !== 'running' && <div className="room-report">{props.renderRecordedSolve(recap.solve)}</div>}
         </div>
         <RoomStage
           {...{ battle, seat, phase, countdown, settings, facelets }}
