@@ -6,6 +6,7 @@ import { createRoom, goOnline, startOfRun } from '../../../tools/room-screens.ts
 import { BLUETOOTH } from './bluetooth.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, readout, scramble, seePhase } from './hands.ts';
+import { signIn } from './phone-bridge.ts';
 import { shownScramble, storedSolves } from './stored-solves.ts';
 
 let app: BuiltApp;
@@ -159,4 +160,36 @@ test('a room that fails to draw leaves the way back to the timer', async () => {
   await page.locator('.shell-players-select button').click();
   await page.getByRole('option', { name: '1P' }).click();
   await scramble(page).waitFor();
+});
+
+test('Back closes a dialog, spares a solve and keeps the seat; a small phone shows the way out', async () => {
+  const page = await app.open({ ...phone, viewport: { width: 320, height: 640 } });
+  onTestFinished(() => page.context().close());
+  const bridge = await signIn(page);
+  const backFrom = async (selector: string) => {
+    await page.locator(selector).waitFor();
+    await bridge.pressBack(page);
+    await page.locator(selector).waitFor({ state: 'detached' });
+  };
+  await goOnline(page);
+  await backFrom('.room-lobby h1');
+  await goOnline(page);
+  const code = await createRoom(page);
+  const leave = (await button(page, 'Leave room').boundingBox())!;
+  expect(leave.x + leave.width).toBeLessThanOrEqual(320);
+  await page.setViewportSize(phone.viewport);
+  for (const name of ['Room QR code', 'Scramble history and results', 'Room settings']) {
+    await button(page, name).click();
+    await backFrom('.room-dialog');
+  }
+
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await bridge.pressBack(page);
+  await hands.stop();
+  await page.locator('.battle-penalties').waitFor();
+  await backFrom('.online-battle');
+  await goOnline(page);
+  expect(await page.locator('.room-code b').innerText()).toBe(code);
+  await page.locator('.battle-penalties').waitFor();
 });
