@@ -41,3 +41,15 @@ test("a smart cube's solve opens its recap, which leads to the whole page and le
   await recap.waitFor({ state: 'detached' });
   expect(app.errors).toEqual([]);
 });
+
+test('the settings stay on the narrowest screen with a cube connected', async () => {
+  const app = await startBuiltApp(BLUETOOTH);
+  onTestFinished(app.close);
+  const page = await app.open({ viewport: { width: 320, height: 640 }, locale: 'en-GB' });
+  await page.locator('.scramble-text').waitFor();
+  await connectCube(page);
+  await page.locator('.difficulty-trigger').waitFor();
+  await page.locator('.solver-button').waitFor();
+  const gear = (await page.getByRole('button', { name: 'Settings', exact: true }).boundingBox())!;
+  expect(gear.x + gear.width).toBeLessThanOrEqual(320);
+});

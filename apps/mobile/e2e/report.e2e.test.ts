@@ -85,3 +85,18 @@ test('signed in, a double tap stores one share, which opens from its short link'
   expect(await reportText(other)).toEqual(await reportText(page));
   expect(posts).toBe(1);
 });
+
+test('a share that cannot be stored says so, and can be tried again', async () => {
+  const page = await app.open({ ...options, permissions: ['clipboard-read', 'clipboard-write'] });
+  await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
+  await signIn(page);
+  await openLatestReport(page);
+  const failure = page.getByRole('alert').getByText('Copy failed. Please try again.');
+  await page.route('**/replay-shares', (route) => route.abort('internetdisconnected'));
+  await button(page, 'Copy share link').click();
+  await failure.waitFor();
+  await page.unroute('**/replay-shares');
+  await button(page, 'Copy share link').click();
+  await button(page, 'Link copied').waitFor();
+  expect(await failure.count()).toBe(0);
+});

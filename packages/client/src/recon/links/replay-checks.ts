@@ -6,6 +6,8 @@ import type { SolveMove, SolveRecord } from '../../records/timer-records.ts';
 
 /** Hours of turning, and far more than the longest scramble. */
 const MAX_TURNS = 20_000;
+/** A day: longer than any solve, and still a time that reads as one. */
+export const MAX_REPLAY_MS = 86_400_000;
 const MAX_LINES = 64;
 const MAX_LINE_LENGTH = 1000;
 
@@ -45,6 +47,7 @@ export function validateReplaySolve(value: unknown): SolveRecord | undefined {
   const solve = isRecord(value) && isTimerEventId(value.event) && validateSolveRecord(value, value.event);
   if (!solve) return undefined;
   const { scramble, moves = [], gyro, device, reconstruction } = solve;
+  if (Math.max(solve.timeMs, moves.at(-1)?.ts ?? 0) > MAX_REPLAY_MS) return undefined;
   const isPlayable = isPlayableText(scramble) && isPlayableLog(moves) && gyro !== '' && device?.model !== '';
   return isPlayable && (!reconstruction || isReconstruction(reconstruction)) ? solve : undefined;
 }

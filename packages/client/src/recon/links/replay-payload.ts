@@ -8,7 +8,7 @@ import { isRecord } from '../../base/value-checks.ts';
 import { isNonNegativeNumber } from '../../records/solve-checks.ts';
 import type { SolveList, SolveMove, SolveRecord } from '../../records/timer-records.ts';
 import { base64OfBytes, bytesOfBase64 } from '../base64.ts';
-import { shareableSolve, validateReplaySolve } from './replay-checks.ts';
+import { MAX_REPLAY_MS, shareableSolve, validateReplaySolve } from './replay-checks.ts';
 
 export interface DecodedReplay extends Pick<SolveRecord, 'event' | 'scramble' | 'gyro' | 'device' | 'reconstruction'> {
   readonly moves: SolveMove[];
@@ -57,7 +57,7 @@ export function decodeReplayPayload(text: string): DecodedReplay | undefined {
     moves: m.map((move) => named(move, 'm', 'ts')),
     device: d === undefined ? undefined : named(d, 'model', 'name'),
   });
-  if (!solve || !isNonNegativeNumber(o)) return undefined;
+  if (!solve || !isNonNegativeNumber(o) || o > MAX_REPLAY_MS) return undefined;
   const { id: _id, penalty: _penalty, ts: _ts, timeMs, moves = [], ...fields } = solve;
   return { ...fields, moves: moves.map(({ m, ts }) => ({ m, ts: ts + o })), totalMs: timeMs };
 }

@@ -6,6 +6,7 @@ import { CubeColorChip } from '../../ui/controls/cube-color-chip.tsx';
 import type { ReconLine, ReconText, ReferenceComparison, SlotReference } from '../analysis/analysis-results.ts';
 import { printedTokens } from '../analysis/printed-tokens.ts';
 import { OptimalChip } from '../report/comparison-marks.tsx';
+import { CopyFailure } from '../report/copy-failure.tsx';
 import { ReconHostContext } from '../report/recon-host.ts';
 import { useCopied } from '../report/use-copied.ts';
 import { CFOP_STEPS } from '../steps/step-timing.ts';
@@ -33,7 +34,7 @@ export interface StepMoveListProps {
 /** The reconstruction as text, a line a step, following the replay. */
 export function StepMoveList({ recon, reference, slotReference, currentIdx, onSeek, ...notes }: StepMoveListProps) {
   const { localize, writeClipboardText } = useContext(ReconHostContext);
-  const [isCopied, attemptCopy] = useCopied('[step-move-list] copy failed:');
+  const [isCopied, attemptCopy, hasFailed] = useCopied('[step-move-list] copy failed:');
   if (!recon?.lines.length) return null;
   const cross = parseCrossColor(recon.lines.map(({ label = '' }) => label));
 
@@ -44,6 +45,7 @@ export function StepMoveList({ recon, reference, slotReference, currentIdx, onSe
         icon={isCopied ? Check : Copy}
         onClick={() => attemptCopy(() => writeClipboardText(formatReconCopy(recon)))}
       />
+      {hasFailed && <CopyFailure localize={localize} />}
       {recon.scramble.trim() && (
         <div>
           <small>{localize(words.scramble)}</small>

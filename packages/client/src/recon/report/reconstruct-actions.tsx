@@ -1,6 +1,7 @@
 import { Check, Forward } from 'lucide-react';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { Button, IconButton } from '../../ui/controls/buttons.tsx';
+import { CopyFailure } from './copy-failure.tsx';
 import type { ReconstructHost } from './recon-host.ts';
 import { useCopied } from './use-copied.ts';
 
@@ -19,7 +20,7 @@ export interface ReconstructActionsProps {
 }
 
 export function ReconstructActions({ host, solve, onUseScramble, placement }: ReconstructActionsProps) {
-  const [isCopied, attemptCopy] = useCopied('[reconstruct] copy share link failed:');
+  const [isCopied, attemptCopy, hasFailed] = useCopied('[reconstruct] copy share link failed:');
   const hasMoves = Boolean(solve.moves?.length);
   const copyText = isCopied ? words.copied : words.copy;
   const buttons = (
@@ -33,6 +34,7 @@ export function ReconstructActions({ host, solve, onUseScramble, placement }: Re
       {onUseScramble && solve.scramble.trim() && (
         <Button onClick={() => onUseScramble(solve.scramble)}>{host.localize(words.useScramble)}</Button>
       )}
+      {hasFailed && <CopyFailure localize={host.localize} />}
     </>
   );
   return placement === 'report' ? <div className="recon-actions">{buttons}</div> : buttons;
