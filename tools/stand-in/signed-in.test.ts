@@ -7,6 +7,7 @@ import { competitionSlotId } from '@tavrinel/client/scramble/official/competitio
 import { MarksCache } from '@tavrinel/client/scramble/official/marks/marks-cache.ts';
 import type { OptimalBaseSource } from '@tavrinel/client/scramble/scramble-sources.ts';
 import type { Fetcher } from '@tavrinel/client/server/request.ts';
+import { ownerKey } from '@tavrinel/client/shell/core/root-selectors.ts';
 import { createRootStore } from '@tavrinel/client/shell/core/root-store.ts';
 import { autoMarkListener } from '@tavrinel/client/shell/official/auto-mark.ts';
 import { createOptimalQueue } from '@tavrinel/client/shell/official/optimal-stream.ts';
@@ -42,9 +43,10 @@ test('a stored solve marks its scramble, for the one who solved it and as the se
 
   async function timesAfter(solve: Partial<SolveRecord>, autoMarkWcaScramble: boolean, beforeSave = () => {}) {
     root.setState({ timerData: { settings: { ...defaultTimerSettings('en'), autoMarkWcaScramble } } as never });
-    listener.extraFields?.({} as never, { snapshot: { scrambleSource } } as never);
+    const ownerAtSaveStart = ownerKey(root.getState());
     beforeSave();
-    await listener.saved?.({ solve: { penalty: 'ok', timeMs: 9000, scrambleSource, ...solve } } as never);
+    const stored = { penalty: 'ok', timeMs: 9000, scrambleSource, ...solve };
+    await listener.saved?.({ solve: stored, ownerAtSaveStart } as never);
     await cache.loadMarks(slot);
     return cache.known.getState()[scrambleSource.identity]?.marks.map(({ wcaId, timeCs }) => `${wcaId} ${timeCs}`);
   }
