@@ -6,7 +6,7 @@
  */
 
 import type { CubeFace } from '../../base/cube-colors.ts';
-import { type RotationAxis, rotateFaceMap, startingFaceMap } from '../cube/face-map.ts';
+import { type FaceMap, type RotationAxis, rotateFaceMap, startingFaceMap } from '../cube/face-map.ts';
 import { type AlgMoveToken, normalizeAlgText, parseMoves } from './move-tokens.ts';
 
 /** What one clockwise quarter of a move does: 1 is clockwise, -1 the other way. */
@@ -40,8 +40,8 @@ function rewriteOf({ family, kind }: AlgMoveToken): Rewrite | undefined {
   return kind === 'rotation' ? { turns: {}, rotation: [family as RotationAxis, 1] } : { turns: { [family]: 1 } };
 }
 
-/** The same pieces moved, up to one rotation at the end; nothing when the text holds what a 3x3x3 can't do. */
-export function rewriteRotationFree(text: string): string | undefined {
+/** The face turns, and how the text leaves the cube held; nothing when it holds what a 3x3x3 can't do. */
+export function splitOffRotation(text: string): { turns: string; faces: FaceMap } | undefined {
   const { moves, junk } = parseMoves(normalizeAlgText(text));
   if (junk.length > 0) return undefined;
   let faces = startingFaceMap;
@@ -57,5 +57,8 @@ export function rewriteRotationFree(text: string): string | undefined {
     }
     if (rewrite.rotation) faces = rotateFaceMap(faces, rewrite.rotation[0], rewrite.rotation[1] * quarters);
   }
-  return written.join(' ');
+  return { turns: written.join(' '), faces };
 }
+
+/** The same pieces moved, up to one rotation at the end. */
+export const rewriteRotationFree = (text: string): string | undefined => splitOffRotation(text)?.turns;

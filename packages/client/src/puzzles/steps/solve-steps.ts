@@ -49,10 +49,16 @@ export function solveStepTable(
   return { stages, totalMoves: position.length - tokens.length };
 }
 
-/** The scramble as face turns alone, which the solutions follow on. Words that are no moves are passed over. */
+/** Words that are no moves are passed over. */
+export function readableScramble(scramble: string): string {
+  if (rewriteRotationFree(scramble) !== undefined) return scramble;
+  const words = scramble.split(/[\s,]+/);
+  return words.filter((word) => parseMoveToken(word).length > 0).join(' ');
+}
+
+/** The scramble as face turns alone, which the solutions follow on. */
 export function stepScrambleText(scramble: string): string {
-  const readable = scramble.split(/[\s,]+/).filter((word) => parseMoveToken(word).length > 0);
-  const text = rewriteRotationFree(scramble) ?? rewriteRotationFree(readable.join(' '));
+  const text = rewriteRotationFree(readableScramble(scramble));
   if (text === undefined) throw new Error('not a 3x3x3 scramble');
   return text;
 }

@@ -1,6 +1,13 @@
 import { StickerCube } from '@tavrinel/cross-engine/testing/sticker-cube.ts';
 import { expect, test } from 'vitest';
-import { chooseGripRotation, countSolutionMoves, hoistRotations, preRotateSolution } from './solution-rotations.ts';
+import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
+import {
+  chooseGripRotation,
+  countSolutionMoves,
+  hoistRotations,
+  preRotateSolution,
+  rotationBackAfter,
+} from './solution-rotations.ts';
 import { slotCombinations, slotFacesForView } from './stage-views.ts';
 
 test.each([
@@ -20,6 +27,11 @@ test.each([
   ['z2 y', 1, 'z2 y'],
 ])('%s from grip %i is %s', (moves, quarters, regripped) => {
   expect(preRotateSolution(moves, quarters)).toBe(regripped);
+});
+
+test.each(['R U', 'r U', "R u' F2 M D y B", 'x y', "S E2 f' z2 l"])('after %s the cube is turned back', (scramble) => {
+  const stickers = (text: string) => JSON.stringify(new StickerCube().after(text));
+  expect(stickers(`${scramble} ${rotationBackAfter(scramble)}`)).toBe(stickers(rewriteRotationFree(scramble)!));
 });
 
 test('every grip does the same to the cube, whatever kinds of moves a solution holds', () => {

@@ -7,6 +7,7 @@ import {
   rotateFaceMap,
   startingFaceMap,
 } from '../../puzzles/cube/face-map.ts';
+import { splitOffRotation } from '../../puzzles/notation/rotation-free.ts';
 
 /** A turn named by the face of the starting frame that it turns, or that a slice follows. */
 interface RecordedTurn {
@@ -60,6 +61,12 @@ const PREFIXES = [
 
 const rotationPrefixFor = ({ U, F }: FaceMap): string[] =>
   PREFIXES.find(({ faces }) => faces.U === U && faces.F === F)!.tokens;
+
+/** Wide turns, slices and rotations leave the centres elsewhere: this brings them to where every solution starts. */
+export function rotationBackAfter(scramble: string): string {
+  const held = splitOffRotation(scramble)?.faces ?? startingFaceMap;
+  return PREFIXES.find(({ faces }) => held[faces.U] === 'U' && held[faces.F] === 'F')!.tokens.join(' ');
+}
 
 /** The same moves as at most two rotations, then face and slice turns. */
 export function hoistRotations(tokens: readonly string[]): string[] {

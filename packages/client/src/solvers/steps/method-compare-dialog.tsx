@@ -5,7 +5,7 @@ import type { Language } from '../../base/localized-text.ts';
 import { STEP_METHODS, stepMethodName } from '../../puzzles/steps/step-methods.ts';
 import { TimerRoomDialog } from '../../ui/dialogs/timer-room-dialog.tsx';
 import { useMedia } from '../../ui/use-media.ts';
-import { StageCells } from './stage-cells.tsx';
+import { RotationRow, StageCells } from './stage-cells.tsx';
 import { bestResults, hasFailedStage } from './step-results.ts';
 import { runStepSolve, type StepSolveOutcome } from './step-solve-client.ts';
 import { stepTexts } from './step-texts.ts';
@@ -81,6 +81,7 @@ export function MethodCompareDialog({ scramble, isZh, onClose }: MethodCompareDi
               {solved && isShown && (
                 <>
                   <div className="move-rows">
+                    <RotationRow {...{ scramble, language }} />
                     {solved.result.stages.map((stage) => (
                       <div key={stage.head} className="move-row">
                         <StageCells methodId={id} stage={stage} language={language} />

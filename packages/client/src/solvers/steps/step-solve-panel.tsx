@@ -10,7 +10,7 @@ import { MoveRowCells, movesText } from '../move-row-cells.tsx';
 import { MethodCompareDialog } from './method-compare-dialog.tsx';
 import { NxnReconPlayer } from './player/nxn-recon-player.tsx';
 import type { ReconPlayerHandle } from './player/recon-playback.ts';
-import { StageCells } from './stage-cells.tsx';
+import { RotationRow, StageCells } from './stage-cells.tsx';
 import { playedMoves, WHOLE_SOLVE } from './step-results.ts';
 import { runStepSolve } from './step-solve-client.ts';
 import { stepTexts } from './step-texts.ts';
@@ -146,6 +146,7 @@ function Stages({ scramble, methodId, result, language }: StagesProps) {
   return (
     <div className="step-solve-result">
       <div className="move-rows step-solve-stages">
+        <RotationRow {...{ scramble, language }} />
         {result.stages.map((stage, index) => (
           <button key={stage.head} type="button" disabled={stage.moves.length === 0} {...row(index)}>
             <StageCells {...{ methodId, stage, language }} />

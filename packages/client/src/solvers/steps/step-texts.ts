@@ -3,6 +3,7 @@ export const stepTexts = Object.freeze({
   compare: { en: 'Compare all', zh: '对比全部' },
   computing: { en: 'Computing…', zh: '计算中…' },
   error: { en: 'Unable to compute solution', zh: '未能计算解法' },
+  rotate: { en: 'Rotate', zh: '转体' },
   full: { en: 'Full', zh: '完整' },
   playWhole: { en: 'play whole solve', zh: '演示整套还原' },
   skip: { en: '(skip)', zh: '(跳过)' },

@@ -7,7 +7,13 @@ import { Spinner } from '../../../ui/controls/spinner.tsx';
 import { CompactSelect } from '../../../ui/popups/compact-select.tsx';
 import { NxnReconPlayer } from '../../steps/player/nxn-recon-player.tsx';
 import type { ReconPlayerHandle } from '../../steps/player/recon-playback.ts';
-import { countSolutionMoves, GRIP_ROTATIONS, preRotateSolution, splitLeadRotations } from '../solution-rotations.ts';
+import {
+  countSolutionMoves,
+  GRIP_ROTATIONS,
+  hoistRotations,
+  preRotateSolution,
+  splitLeadRotations,
+} from '../solution-rotations.ts';
 import { isPairMethod, slotCountOf } from '../stage-methods.ts';
 import { isRestricted } from '../stage-question.ts';
 import { gripOf, type StageSolverState } from '../stage-solver.ts';
@@ -18,13 +24,18 @@ import { SolutionSlots } from './slot-chips.tsx';
 
 const ROWS_AT_ONCE = 100;
 
-/** Lead, grip and moves, read one after the other, are `text`: a regripped wide turn leaves a rotation in the moves. */
-function asShown(state: StageSolverState, { m }: Solution) {
+/**
+ * Lead, grip and moves are read one after the other, from how the scramble left the cube in the hands; `text` is the
+ * same from the scramble's own frame. A regripped wide turn leaves a rotation in the moves.
+ */
+function asShown(state: StageSolverState, rotationBack: string, { m }: Solution) {
   const quarters = gripOf(state, m);
   const text = preRotateSolution(m, quarters);
   const { lead } = splitLeadRotations(m);
   const grip = GRIP_ROTATIONS[quarters]!;
-  return { text, lead, grip, moves: text.slice(`${lead} ${grip}`.trim().length).trim() };
+  const moves = text.slice(`${lead} ${grip}`.trim().length).trim();
+  const fromHands = rotationBack ? hoistRotations(`${rotationBack} ${lead}`.trim().split(' ')).join(' ') : lead;
+  return { text, lead: fromHands, grip, moves };
 }
 
 function whyNoSolution(state: StageSolverState, len: number) {
@@ -34,13 +45,19 @@ function whyNoSolution(state: StageSolverState, len: number) {
   return state.method === 'htr2' ? 'noFinish' : state.method === 'fr' ? 'noFloppy' : 'notInDr';
 }
 
-export function StageSolutions(props: PanelProps & { copyText: (text: string) => void }) {
-  const { solver, state, language, copyText } = props;
+interface StageSolutionsProps extends PanelProps {
+  /** What turns the scrambled cube to the frame that the solver works in. */
+  rotationBack: string;
+  copyText: (text: string) => void;
+}
+
+export function StageSolutions(props: StageSolutionsProps) {
+  const { solver, state, language, rotationBack, copyText } = props;
   const { enumeration, isListing } = state;
   const texts = stageTexts[language];
   const solutions = enumeration?.sols ?? [];
   const solution = solutions[state.chosen] ?? solutions.at(-1);
-  const shown = solution && asShown(state, solution);
+  const shown = solution && asShown(state, rotationBack, solution);
   const { lead, body } = splitLeadRotations(shown?.text ?? '');
 
   const player = useRef<ReconPlayerHandle>(null);
@@ -56,7 +73,8 @@ export function StageSolutions(props: PanelProps & { copyText: (text: string) =>
   const choose = (index: number) => {
     solver.choose(index);
     setCue({});
-    copyText(asShown(state, solutions[index]!).text);
+    const copied = asShown(state, rotationBack, solutions[index]!);
+    copyText([copied.lead, copied.grip, copied.moves].filter(Boolean).join(' '));
   };
 
   return (
@@ -100,19 +118,19 @@ export function StageSolutions(props: PanelProps & { copyText: (text: string) =>
   );
 }
 
-interface SolutionListProps extends PanelProps {
+interface SolutionListProps extends StageSolutionsProps {
   moves: string;
   solutions: readonly Solution[];
   onChoose: (index: number) => void;
 }
 
 /** Without a count limit there may be a hundred thousand: rows are made as the list is scrolled. */
-function SolutionList({ state, language, moves, solutions, onChoose }: SolutionListProps) {
+function SolutionList({ state, language, rotationBack, moves, solutions, onChoose }: SolutionListProps) {
   const { method, stage, view, chosen } = state;
   const [rows, setRows] = useState(0);
   const namesSlots = slotCombinations(slotCountOf(method, stage)).length > 1;
   const row = (solution: Solution) => {
-    const shown = asShown(state, solution);
+    const shown = asShown(state, rotationBack, solution);
     return (
       <>
         {namesSlots && <SolutionSlots label={solution.c} hasFreePair={isPairMethod(method)} {...{ view, language }} />}

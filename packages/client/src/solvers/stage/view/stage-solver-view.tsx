@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import type { Language } from '../../../base/localized-text.ts';
 import { Button, IconButton } from '../../../ui/controls/buttons.tsx';
 import { inPageLayer } from '../../../ui/dialogs/page-layer.ts';
+import { rotationBackAfter } from '../solution-rotations.ts';
 import { StageSolver } from '../stage-solver.ts';
 import { conditionalNotes, stageTexts } from '../stage-texts.ts';
 import { type OverlayReports, useOverlayReports } from '../use-overlay-reports.ts';
@@ -88,7 +89,7 @@ export function StageSolverView(props: StageSolverViewProps) {
       ) : (
         <>
           {note && <p className="stage-note">{note}</p>}
-          <StageSolutions {...panel} copyText={props.copyText} />
+          <StageSolutions {...panel} rotationBack={rotationBackAfter(scramble)} copyText={props.copyText} />
         </>
       )}
       {showsInfo && <SolverInfoDialog {...panel} onClose={() => setInfo(false)} />}
