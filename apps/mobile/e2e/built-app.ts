@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type PreviewServer, preview } from 'vite';
-import { chromium as installed } from '../../../tools/chromium.ts';
+import { chromium as installed, LEAN_WINDOWS } from '../../../tools/chromium.ts';
 import { standInOf } from '../../../tools/stand-in/plugin.ts';
 import type { StandIn } from '../../../tools/stand-in/stand-in.ts';
 import { Switches } from '../../../tools/stand-in/switches.ts';
@@ -21,7 +21,7 @@ export interface BuiltApp {
 /** `args`: Chromium's own, such as those that give it a microphone or Bluetooth. */
 export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
   const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium', args });
+  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium', args: [LEAN_WINDOWS, ...args] });
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
   const standIn = standInOf(server);

@@ -84,6 +84,7 @@ export class SimulatedPhone {
       register: (_options, page) => emit(page, 'registration', { value: 'simulated-phone' }),
       unregister: () => {},
     },
+    Clipboard: { write: () => {} },
     Haptics: { impact: () => {} },
     KeepAwake: { keepAwake: () => {}, allowSleep: () => {} },
   };

@@ -87,7 +87,7 @@ test('signed in, a double tap stores one share, which opens from its short link'
 });
 
 test('a share that cannot be stored says so, and can be tried again', async () => {
-  const page = await app.open({ ...options, permissions: ['clipboard-read', 'clipboard-write'] });
+  const page = await app.open(options);
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await signIn(page);
   await openLatestReport(page);
