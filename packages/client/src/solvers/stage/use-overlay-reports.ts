@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import type { Dismiss } from '../../ui/dialogs/tool-modal-host.tsx';
 
 export interface OverlayReports {
@@ -17,7 +17,8 @@ export function useOverlayReports(host: OverlayReports, isBlocking: boolean, dis
     register(() => dismissNow());
     return () => register(undefined);
   }, []);
-  useEffect(() => {
+  // It passes through several hosts, and must have reached the last before the next key is pressed.
+  useLayoutEffect(() => {
     if (!isBlocking) return;
     report(true);
     return () => report(false);
