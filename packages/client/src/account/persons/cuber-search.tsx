@@ -56,7 +56,7 @@ export function CuberSearch(props: CuberSearchProps) {
   const hasRows = featured.length + found.length > 0 || Boolean(additionalResults);
   const status = isSearching ? 'searching' : hasAnswer && !hasRows && (props.allowFreeText ? 'freeText' : 'nobody');
   const isShown = open && !disabled && !value && (hasRows || (query !== '' && status !== false));
-  const suggestions = useSuggestions(isShown, setOpen);
+  const suggestions = useSuggestions(isShown, setOpen, open && query !== '' && !hasAnswer);
   const clearable = showClearButton && !disabled;
 
   function type(typed: string): void {

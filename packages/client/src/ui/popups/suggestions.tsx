@@ -6,12 +6,13 @@ import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
 import './menu.css';
 import './suggestions.css';
 
-export function useSuggestions(isShown: boolean, setOpen: (open: boolean) => void) {
+/** `isDue`: the list will show when an answer comes, unless the person has turned elsewhere by then. */
+export function useSuggestions(isShown: boolean, setOpen: (open: boolean) => void, isDue = false) {
   const id = useId();
   /** The box around the field. */
   const area = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
-  useDismissOnOutside(isShown, () => setOpen(false), panel, area);
+  useDismissOnOutside(isShown || isDue, () => setOpen(false), panel, area);
 
   function onKeyDown(event: KeyboardEvent<HTMLInputElement>): void {
     const rows = [...(panel.current?.querySelectorAll<HTMLElement>('[role="option"]') ?? [])];
