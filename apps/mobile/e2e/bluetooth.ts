@@ -54,23 +54,30 @@ export async function bringNear(page: Page, device: SimulatedPeripheral) {
   }
   await appear();
 
+  let linked = false;
+  /** The app asks the device things when it likes. What is in the air as the link or the page goes is lost with it. */
+  function lostInTheAir(error: Error): void {
+    if (linked && !/has been closed/.test(error.message)) throw error;
+  }
+
   let inTheAir: Uint8Array | undefined;
   let delivered: Promise<unknown> = Promise.resolve();
   device.notify = (uuid, packet) => {
     delivered = delivered.then(async () => {
       inTheAir = packet;
-      await page.evaluate(`subscribed['${uuid}']?.readValue().then(() => {})`);
+      await page.evaluate(`subscribed['${uuid}']?.readValue().then(() => {})`).catch(lostInTheAir);
       inTheAir = undefined;
     });
   };
-  radio.on('BluetoothEmulation.gattOperationReceived', ({ type }) =>
-    radio.send('BluetoothEmulation.simulateGATTOperationResponse', { address, type, code: 0 }),
-  );
+  radio.on('BluetoothEmulation.gattOperationReceived', ({ type }) => {
+    if (type === 'connection') linked = true;
+    radio.send('BluetoothEmulation.simulateGATTOperationResponse', { address, type, code: 0 }).catch(lostInTheAir);
+  });
   radio.on('BluetoothEmulation.characteristicOperationReceived', async ({ characteristicId, type, data = '' }) => {
     const uuid = uuids.get(characteristicId)!;
     const answer = type === 'read' && { data: Buffer.from(inTheAir ?? device.read!(uuid)).toString('base64') };
     const response = { characteristicId, type, code: 0, ...answer };
-    await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', response);
+    await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', response).catch(lostInTheAir);
     if (type === 'write') device.receive(uuid, new Uint8Array(Buffer.from(data, 'base64')));
   });
 
@@ -87,7 +94,10 @@ export async function bringNear(page: Page, device: SimulatedPeripheral) {
   return {
     /** The page has heard all that the device has sent so far. */
     heard: () => delivered,
-    loseLink: () => radio.send('BluetoothEmulation.simulateGATTDisconnection', { address }),
+    async loseLink(): Promise<void> {
+      linked = false;
+      await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address });
+    },
     /** After `loseLink`; until then the picker stays open and empty. */
     comeBack: appear,
   };
