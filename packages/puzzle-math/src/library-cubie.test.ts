@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { CubieCube, cFacelet, detectFacelet, fillFacelet, rot2str, SOLVED_FACELET } from './library-cubie.ts';
+import { CubieCube, cFacelet, detectFacelet, faceMap, fillFacelet, rot2str, SOLVED_FACELET } from './library-cubie.ts';
 import { faceletsOf, stickerCube } from './sticker-fixtures.ts';
 
 const stickers = stickerCube(3);
@@ -58,4 +58,8 @@ test.each([
   const cube = new CubieCube();
   cube.ea.splice(0, edges.length, ...edges);
   expect([cube.verify(), cube.edgeCycles()]).toEqual([verdict, cycles]);
+});
+
+test('on every face, corner and edge stickers alternate round the centre', () => {
+  expect(Array.from(faceMap, (sticker) => sticker?.[0] ?? '.').join('')).toBe('0101.1010'.repeat(6));
 });

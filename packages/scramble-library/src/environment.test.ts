@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { execMain, execWorker, format } from './environment.ts';
+import { execMain, execWorker, format, TWISTY_RE } from './environment.ts';
 
 test('away from a page only the work of a worker is done', () => {
   const double = (value: number) => value * 2;
@@ -8,4 +8,9 @@ test('away from a page only the work of a worker is done', () => {
 
 test('a template leaves out what is missing or zero', () => {
   expect(format('{0}-{1}{10}', ['a', 0])).toBe('a-');
+});
+
+test('the twisty keys are those of puzzles that are no plain cubes', () => {
+  const twisty = new RegExp(`^(?:${TWISTY_RE})$`);
+  expect(['333', 'sq1', 'mpyr', 'helicv', '444'].filter((key) => twisty.test(key))).toEqual(['sq1', 'mpyr', 'helicv']);
 });

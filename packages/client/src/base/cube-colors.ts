@@ -23,6 +23,15 @@ export const COLOR_LETTER_TO_FACE: Readonly<Record<ColorLetter, CubeFace>> = Obj
   R: 'R',
 });
 
+export const FACE_TO_COLOR_LETTER: Readonly<Record<CubeFace, ColorLetter>> = Object.freeze({
+  U: 'W',
+  D: 'Y',
+  F: 'G',
+  B: 'B',
+  L: 'O',
+  R: 'R',
+});
+
 export const DEFAULT_FACE_COLORS: Readonly<Record<CubeFace, string>> = Object.freeze({
   U: '#FFFFFF',
   D: '#FEFE00',

@@ -24,10 +24,3 @@ export const difficultyDialogTexts = Object.freeze({
 
 /** Another method or stage has other steps and slots, so both are chosen anew. */
 export const clearGeneratedDifficulty = Object.freeze({ genDiffSteps: [] as number[], genDiffSlot: -1 });
-
-/** The statistics behind the panel before they have loaded. */
-export const emptyDifficultyCatalog = Object.freeze({
-  distribution: undefined,
-  eventLengths: undefined,
-  layout: undefined,
-});

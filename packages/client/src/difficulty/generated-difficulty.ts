@@ -5,12 +5,6 @@ export const generatedDifficultyEvents: readonly string[] = Object.freeze(['333'
 
 export const supportsGeneratedDifficulty = (event: string): boolean => generatedDifficultyEvents.includes(event);
 
-/** No steps stand for the stage's own band. */
-export const DEFAULT_GENERATED_DIFFICULTY: Readonly<GenDiffSettings> = Object.freeze({
-  ...{ genDiffOn: false, genDiffVariant: 'std', genDiffStage: 'cross' },
-  ...{ genDiffColors: 'BGORWY', genDiffSlot: -1, genDiffSteps: [] },
-});
-
 /** States in which a stage takes from `lo` to `hi` moves. */
 export interface DifficultySpec {
   readonly variant: string;

@@ -13,8 +13,6 @@ import { isRecordId, isTimestamp, validateTimerSession } from './solve-checks.ts
 import { validateSolveList } from './solve-lists.ts';
 import type { SolveList, SolvesByEvent, TimerData, TimerDatabase, TimerSession } from './timer-records.ts';
 
-export { resetTimerSettings } from './settings/timer-settings-record.ts';
-
 /** The text of a backup, or the file that holds it. */
 export type BackupSource = string | Blob;
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { hidesAllUiWhileRunning } from '../records/settings/settings-normalizers.ts';
 import type { AppHost } from './app-host.ts';
 import { useRoot, useTimerPhase } from './core/app-context.ts';
 import { isSolo, isTimerLive, settingsOf } from './core/root-selectors.ts';
@@ -12,7 +13,7 @@ export function ShellElement({ host, children }: { host: AppHost; children: Reac
   const view = useRoot((state) => (isTimerLive(state) ? 'timer' : state.view));
   const wide = useRoot((state) => state.wideScreen);
   const fullscreen = useRoot((state) => state.fullscreen);
-  const hidesAll = useRoot((state) => settingsOf(state).hideAllUiWhileRunning);
+  const hidesAll = useRoot((state) => solo && hidesAllUiWhileRunning(soloPhase, settingsOf(state)));
   host.useTimerEffects(solo ? soloPhase : battlePhase);
 
   const running = solo && soloPhase === 'running';
@@ -23,7 +24,7 @@ export function ShellElement({ host, children }: { host: AppHost; children: Reac
   return (
     <main
       className={classes.join(' ')}
-      data-timer-hide-ui={running && hidesAll ? '' : undefined}
+      data-timer-hide-ui={hidesAll ? '' : undefined}
       data-wide={wide || undefined}
       style={{ height, minHeight: height }}
     >

@@ -14,16 +14,16 @@ export function Toasts() {
   const copy = useCopy();
   const text = useRoot((state) => state.toastText);
   const undo = useRoot((state) => state.undoToast);
-  const waiting = useRoot(failedSaves);
+  const failed = useRoot(failedSaves);
   const language = useRoot(languageOf);
   const homeless = useRoot((state) => state.pendingSolves.some((entry) => entry.state === 'homeless'));
   const retrying = useRoot((state) => state.savingRetry);
   const inset = useRoot((state) => state.bottomInset) + FOOTER_PX;
   return (
     <>
-      {waiting > 0 ? (
+      {failed > 0 ? (
         <InfoToast
-          message={homeless ? copy.saveSessionMissing : copy.saveFailed(waiting)}
+          message={homeless ? copy.saveSessionMissing : copy.saveFailed(failed)}
           undoLabel={homeless ? saveHere[language] : copy.retry}
           onUndo={() => void solving.retry()}
           onDismiss={() => {}}

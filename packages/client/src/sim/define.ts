@@ -1,13 +1,11 @@
 /** Sizes, face numbers and colours that the simulated cubes share with the flat pictures. */
-import { type ColorLetter, type CubeFace, DEFAULT_FACE_COLORS } from '../base/cube-colors.ts';
+import { type CubeFace, DEFAULT_FACE_COLORS } from '../base/cube-colors.ts';
 
 export type Triple = readonly [x: number, y: number, z: number];
 
 /** The edge of one cubelet, in scene units. */
 export const SIZE = 64;
 export const STICKER_BORDER_WIDTH = 3;
-/** Of the bevel. */
-export const STICKER_EDGE_WIDTH = 2;
 export const STICKER_INNER = 56;
 export const STICKER_CORNER_RADIUS = STICKER_INNER / 8;
 /** As a fraction of `SIZE`. */
@@ -39,23 +37,4 @@ export const FACE_TEXT_COLORS: Readonly<Record<CubeFace, string>> = Object.freez
   L: '#171717',
   B: '#ffffff',
   R: '#ffffff',
-});
-
-export const FACE_TO_COLOR_LETTER: Readonly<Record<CubeFace, ColorLetter>> = Object.freeze({
-  U: 'W',
-  D: 'Y',
-  F: 'G',
-  B: 'B',
-  L: 'O',
-  R: 'R',
-});
-
-/** A softer palette, with the strengths of the lights that suit it. */
-export const CUBER_APPEARANCE = Object.freeze({
-  faces: Object.freeze({ U: '#F7FAFC', D: '#FFD84D', F: '#18A35D', B: '#2F6FEB', L: '#FF8A2A', R: '#E6483D' }),
-  core: '#17181C',
-  specular: '#8A94A6',
-  ambient: 0.9,
-  directional: 0.25,
-  emission: 0.5,
 });

@@ -89,7 +89,7 @@ export class PendingSolves {
     return unreadable;
   }
 
-  /** Puts a solve into the document and lets go of it here; a failure leaves it waiting. */
+  /** Puts a solve into the document and lets go of it here; a failure leaves it pending. */
   async settle(entry: PendingSolve, store: Pick<TimerStore, 'restoreSolve'>): Promise<TimerData> {
     const data = await store.restoreSolve(entry.sessionId, entry.solve);
     await this.tryRelease(entry.solve.id);

@@ -6,6 +6,7 @@
  * The page's controls are put out of reach by a style (`data-stop-guard`), set at the start and lifted after the rest,
  * so the stop itself costs no work, and the click that a browser makes of the tap finds nothing beneath it.
  */
+import { stopsOnOutsidePress } from '../records/settings/key-bindings.ts';
 import type { TimerDriver } from './timer-driver.ts';
 import './stop-guard.css';
 
@@ -80,7 +81,8 @@ export class StopGuard {
     this.#pointers.add(event.pointerId);
     this.#restOnceHandsAreUp();
     swallow(event);
-    if (this.#state === 'running') this.#driver.pressDown(event.timeStamp);
+    // Swallowed here, no press reaches the timing surface: all count as outside it.
+    if (stopsOnOutsidePress(this.#driver.machine.phase, false)) this.#driver.pressDown(event.timeStamp);
   };
 
   /** The key that stops the run goes on to the shortcuts, which know the keys that mark a split. */

@@ -3,11 +3,12 @@ import { createRandomSource } from '../library-random.ts';
 import { faceletsOf, stickerCube } from '../sticker-fixtures.ts';
 import { solvePattern } from './solve-pattern.ts';
 import { completeTables, twistFlipDistance, twistSliceDistance } from './tables.ts';
-import { fromScramble, INVERSE_SOLUTION, randomCube, Search, solve } from './twophase.ts';
+import { twophase } from './twophase.ts';
 
 // Searches take their time on a busy machine.
 vi.setConfig({ testTimeout: 60_000 });
 
+const { fromScramble, INVERSE_SOLUTION, randomCube, Search, solve } = twophase;
 const cube = stickerCube(3);
 const solved = faceletsOf(cube.solved);
 const superflip = "U R2 F B R B2 R U2 L B2 R U' D' R2 F R' L B2 U2 F2";

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Alg, QuantumMove } from '../notation/alg.ts';
 import { puzzles } from './catalogue.ts';
+import { eventInfo } from './event-info.ts';
 import { customPuzzleFromDescription } from './geometry-loaders.ts';
 import { lazyFromFunction } from './lazy-value.ts';
 import { mirrorAlg } from './mirror-rules.ts';
@@ -11,6 +12,10 @@ const after = async (id: string, alg: string) => (await puzzles[id]!.kpuzzle()).
 it('holds each entry under its id, and nothing under other names', () => {
   for (const [id, entry] of Object.entries(puzzles)) expect(entry.id).toBe(id);
   expect(puzzles.constructor).toBeUndefined();
+});
+
+it('has the puzzle of every official event', () => {
+  expect(Object.values(eventInfo).filter(({ puzzleID }) => !puzzles[puzzleID])).toEqual([]);
 });
 
 it('builds a model once', async () => {

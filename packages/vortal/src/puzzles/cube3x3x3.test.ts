@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { KPuzzle } from '../model/kpuzzle.ts';
 import type { KPatternData, KPuzzleDefinition } from '../model/puzzle-definition.ts';
+import { equalIgnoringCenterOrientation } from '../search/random-state-3x3x3.ts';
 import { experimentalIsBigCubeSolved } from './big-cube-solved.ts';
 import { experimentalIs2x2x2Solved, normalize2x2x2Orientation } from './cube2x2x2-solved.ts';
 import {
@@ -118,4 +119,10 @@ it('goes over to the other order of pieces and back', () => {
   });
   const scrambled = after("R U F' L2 B D'").patternData;
   expect(patternDataFromCubiePieces(cubiePiecesFromPatternData(scrambled))).toEqual(scrambled);
+});
+
+it('tells a twisted centre from a moved piece', () => {
+  const halfTwist = after("(R U R' U)5");
+  expect(equalIgnoringCenterOrientation(halfTwist, after(''))).toBe(true);
+  expect(equalIgnoringCenterOrientation(halfTwist, after('U2'))).toBe(false);
 });

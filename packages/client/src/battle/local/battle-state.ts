@@ -1,6 +1,7 @@
 /** Two to four players on one device: what each of them holds in a round, and who wins it. */
+
 import { clamp } from '../../base/value-checks.ts';
-import { BATTLE_EVENT_IDS, type TimerEventId } from '../../catalogue/timer-events.ts';
+import { BATTLE_EVENT_IDS, isEvent333, type TimerEventId } from '../../catalogue/timer-events.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import { effectiveTimeMs, type Penalty, type ScrambleSourceSnapshot } from '../../records/timer-records.ts';
 import { createIdleTimerState } from '../../timer/timer-machine.ts';
@@ -90,5 +91,5 @@ export function isSharedScrambleHidden(group: readonly LocalBattlePlayer[]): boo
 export function nextSharedCubeHolder(state: LocalBattleState, holder: number): number | undefined {
   const players = activeBattlePlayers(state);
   const inTurn = [...players.slice(holder + 1), ...players.slice(0, holder + 1)];
-  return inTurn.find(({ event, result }) => event === '333' && !result)?.id;
+  return inTurn.find(({ event, result }) => isEvent333(event) && !result)?.id;
 }

@@ -3,9 +3,11 @@
  *
  * All players share one event, and so one scramble and one request for the next.
  */
+
 import { createStore } from 'zustand/vanilla';
 import { createRandomId } from '../../base/timer-environment.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { isEvent333 } from '../../catalogue/timer-events.ts';
 import { scrambleToFacelets } from '../../puzzles/training/packed-cubie.ts';
 import type { TimerMachineEvent } from '../../timer/timer-machine.ts';
 import { assignBattleKey, createLocalBattleKeyStore, DEFAULT_LOCAL_BATTLE_KEYS } from './battle-keys.ts';
@@ -175,7 +177,7 @@ export class LocalBattle {
   /** Reaching the scrambled state arms the holder's timer, and the turn after that starts it. */
   cubeTurned(atMs: number, facelets: string | undefined): void {
     const { id, event, scramble } = this.battle.players[this.view.getState().cubeHolder]!;
-    if (event !== '333') return;
+    if (!isEvent333(event)) return;
     const nowMs = performance.now();
     this.act(id, { type: 'start-from-cube', nowMs, atMs });
     if (scramble && facelets && facelets === scrambleToFacelets(scramble))
@@ -184,7 +186,8 @@ export class LocalBattle {
 
   cubeSolved(atMs: number): void {
     const holder = this.view.getState().cubeHolder;
-    if (this.event !== '333' || !this.act(holder, { type: 'stop-from-cube', nowMs: performance.now(), atMs })) return;
+    if (!isEvent333(this.event) || !this.act(holder, { type: 'stop-from-cube', nowMs: performance.now(), atMs }))
+      return;
     this.passCubeTo(nextSharedCubeHolder(this.battle, holder) ?? holder);
   }
 

@@ -39,7 +39,7 @@ export const solvedCubieState = (): CubieState => ({
   eo: [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0],
 });
 
-export const cloneCubieState = ({ cp, co, ep, eo }: CubieState): CubieState => ({
+export const cloneCubieState = ({ cp, co, ep, eo }: Record<keyof CubieState, readonly number[]>): CubieState => ({
   cp: cp.slice(),
   co: co.slice(),
   ep: ep.slice(),

@@ -12,6 +12,7 @@ import {
   bestPossibleAverage,
   bestSingle,
   bestSingleIndex,
+  coefficientOfVariation,
   defaultResultFormat,
   formatEventResult,
   formatPercentOrDash,
@@ -119,6 +120,7 @@ describe('singles and spread', () => {
   it('divides by the count and leaves DNFs out', () => {
     expect(standardDeviationOf(solvesOf([9, 10, 'DNF', 11, 12, 13]))).toBeCloseTo(Math.SQRT2 * 1000, 6);
     expect(standardDeviationOf(solvesOf([9, 'DNF', 'DNF']))).toBeUndefined();
+    expect(coefficientOfVariation(solvesOf([9, 'DNF', 11]))).toBeCloseTo(10);
     expect(meanSdCv([0, 0])).toEqual({ mean: 0, sd: 0, cv: undefined });
     expect([12.345, undefined].map(formatPercentOrDash)).toEqual(['12.3%', '—']);
   });

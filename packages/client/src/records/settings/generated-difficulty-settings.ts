@@ -35,3 +35,6 @@ export function normalizeGenDiffSettings(
     genDiffSteps: distinctSteps(settings.genDiffSteps, 0, 500),
   };
 }
+
+/** No steps stand for the stage's own band. */
+export const DEFAULT_GENERATED_DIFFICULTY: Readonly<GenDiffSettings> = Object.freeze(normalizeGenDiffSettings());

@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import { DEFAULT_GENERATED_DIFFICULTY } from './generated-difficulty-settings.ts';
+import { DEFAULT_WCA_DIFFICULTY, DEFAULT_WCA_SOURCE_SETTINGS } from './official-scramble-settings.ts';
 import { normalizeAutoBackupEvery, parseInspectionBeeps, resolveScrambleClick } from './settings-normalizers.ts';
 import { defaultTimerSettings, normalizeTimerSettings, resetTimerSettings } from './timer-settings-record.ts';
 
@@ -87,4 +89,10 @@ it('reads typed beeps, backup frequencies and scramble presses', () => {
   expect([12.9, 45, -3, undefined].map(normalizeAutoBackupEvery)).toEqual([12, 30, 0, 10]);
   expect(resolveScrambleClick('copy', false, true, false)).toBe('none');
   expect(resolveScrambleClick('next', false, false, true)).toBe('retry');
+});
+
+it('a new document asks for no difficulty, generated or official', () => {
+  expect(defaults).toMatchObject({ ...DEFAULT_GENERATED_DIFFICULTY, ...DEFAULT_WCA_SOURCE_SETTINGS });
+  expect(DEFAULT_GENERATED_DIFFICULTY).toMatchObject({ genDiffOn: false, genDiffColors: 'BGORWY', genDiffSlot: -1 });
+  expect(DEFAULT_WCA_DIFFICULTY.wcaDifficultyOn).toBe(false);
 });

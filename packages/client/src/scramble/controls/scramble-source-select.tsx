@@ -9,7 +9,7 @@ import { usePageScrollLock } from '../../ui/dialogs/modal-dismissal.ts';
 import { cycleTab } from '../../ui/dialogs/use-focus-trap.ts';
 import { menuItemsOf, moveFocusByKey } from '../../ui/popups/menu-keys.ts';
 import { PopupPanel } from '../../ui/popups/popup-panel.tsx';
-import { placeBeside, sourceSelectGapPx } from '../../ui/popups/popup-placement.ts';
+import { placeBeside, sourceSelectGapPx, sourceSelectMarginPx } from '../../ui/popups/popup-placement.ts';
 import { type ControllableOpen, useControllableOpen } from '../../ui/popups/use-controllable-open.ts';
 import { useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
 import type { ScrambleSourceKind } from '../scramble-providers.ts';
@@ -110,7 +110,9 @@ function SourceMenu({ language, trainingItems, trainingValue, trigger, onClose, 
     <PopupPanel
       anchor={trigger}
       panel={panel}
-      place={(popup) => placeBeside(popup, trigger.current, { gap: sourceSelectGapPx, align: 'start' })}
+      place={(popup) =>
+        placeBeside(popup, trigger.current, { gap: sourceSelectGapPx, margin: sourceSelectMarginPx, align: 'start' })
+      }
       firstFocus={(popup) => popup.querySelector<HTMLElement>('.active') ?? menuItemsOf(popup, 'option')[0]}
       className="compact-select-popup scramble-source-menu"
       role="dialog"

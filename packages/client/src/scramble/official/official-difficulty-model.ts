@@ -17,6 +17,8 @@ import {
 } from './official-difficulty.ts';
 
 export type WcaDifficultyCatalog = Partial<Record<'distribution' | 'eventLengths' | 'layout', unknown>>;
+/** The statistics behind the panel before they have loaded. */
+export const emptyDifficultyCatalog: WcaDifficultyCatalog = Object.freeze({});
 export type CompetitionCoverage = 'idle' | 'loading' | 'indexed' | 'unindexed' | 'unknown';
 export type WcaDifficultyModel = ReturnType<typeof buildWcaDifficultyModel>;
 type Range = readonly [min: number, max: number];

@@ -1,6 +1,6 @@
 /** How the cube is held: before a scramble, while a smart cube is trained with, and on how many colours a person starts. */
 
-import { COLOR_LETTER_TO_FACE } from '../../base/cube-colors.ts';
+import { type CubeFace, FACE_TO_COLOR_LETTER } from '../../base/cube-colors.ts';
 import type { Localize, LocalizedText } from '../../base/localized-text.ts';
 import type { ColorNeutralMode } from '../../catalogue/color-neutral.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS, supportsColorNeutralTraining } from '../../catalogue/cube-orientations.ts';
@@ -19,8 +19,7 @@ const trainingHint: LocalizedText = {
   zh: '按所选顶色和前色拿方，智能魔方专项的打乱和推进使用此朝向。',
 };
 
-const letterOfFace = new Map(Object.entries(COLOR_LETTER_TO_FACE).map(([letter, face]) => [face as string, letter]));
-const colorsOf = (faces: string) => [...faces].map((face) => letterOfFace.get(face) ?? '');
+const colorsOf = (faces: string) => [...faces].map((face) => FACE_TO_COLOR_LETTER[face as CubeFace]);
 
 export interface CubeOrientationSelectProps {
   /** A rotation such as "z2 y". */

@@ -9,7 +9,7 @@ import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
 import { byTime, holdsSolve } from '../../records/solve-lists.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
-import type { RootState, WaitingSolve } from './root-store.ts';
+import type { PendingSave, RootState } from './root-store.ts';
 
 const defaults = { en: defaultTimerSettings('en'), zh: defaultTimerSettings('zh') };
 const noSolves: readonly SolveRecord[] = Object.freeze([]);
@@ -26,7 +26,7 @@ function storedSolves(state: RootState): readonly SolveRecord[] {
   return database?.dataBySession[database.activeSessionId]?.[activeEvent(state)] ?? noSolves;
 }
 
-function waitingBeside(stored: readonly SolveRecord[], state: RootState): readonly SolveRecord[] {
+function pendingBeside(stored: readonly SolveRecord[], state: RootState): readonly SolveRecord[] {
   const sessionId = state.timerData?.database.activeSessionId;
   const event = activeEvent(state);
   return state.pendingSolves
@@ -35,10 +35,10 @@ function waitingBeside(stored: readonly SolveRecord[], state: RootState): readon
     .filter((solve) => !holdsSolve(stored, solve));
 }
 
-function withWaiting(stored: readonly SolveRecord[], waiting: readonly SolveRecord[]): readonly SolveRecord[] {
-  if (waiting.length === 0) return stored;
-  const isNewest = waiting[0]!.ts >= (stored.at(-1)?.ts ?? 0);
-  return isNewest ? appended(stored, waiting) : stored.concat(waiting).sort(byTime);
+function withPending(stored: readonly SolveRecord[], pending: readonly SolveRecord[]): readonly SolveRecord[] {
+  if (pending.length === 0) return stored;
+  const isNewest = pending[0]!.ts >= (stored.at(-1)?.ts ?? 0);
+  return isNewest ? appended(stored, pending) : stored.concat(pending).sort(byTime);
 }
 
 /**
@@ -47,26 +47,26 @@ function withWaiting(stored: readonly SolveRecord[], waiting: readonly SolveReco
  */
 export const activeSolves = (() => {
   let stored = noSolves;
-  let pending: RootState['pendingSolves'] = [];
-  let waiting = noSolves;
+  let saves: RootState['pendingSolves'] = [];
+  let pending = noSolves;
   let solves = noSolves;
   return (state: RootState): readonly SolveRecord[] => {
     const now = storedSolves(state);
-    if (now !== stored || state.pendingSolves !== pending) {
-      const waitingNow = waitingBeside(now, state);
-      const sameWait = waitingNow.length === waiting.length && waitingNow.every((solve, i) => solve === waiting[i]);
-      if (now !== stored || !sameWait) solves = withWaiting(now, waitingNow);
+    if (now !== stored || state.pendingSolves !== saves) {
+      const pendingNow = pendingBeside(now, state);
+      const samePending = pendingNow.length === pending.length && pendingNow.every((solve, i) => solve === pending[i]);
+      if (now !== stored || !samePending) solves = withPending(now, pendingNow);
       stored = now;
-      pending = state.pendingSolves;
-      waiting = waitingNow;
+      saves = state.pendingSolves;
+      pending = pendingNow;
     }
     return solves;
   };
 })();
 
-export const isUnsaved = ({ state }: WaitingSolve): boolean => state === 'failed' || state === 'homeless';
+export const hasFailed = ({ state }: PendingSave): boolean => state === 'failed' || state === 'homeless';
 
-export const failedSaves = (state: RootState): number => state.pendingSolves.filter(isUnsaved).length;
+export const failedSaves = (state: RootState): number => state.pendingSolves.filter(hasFailed).length;
 
 export const lastSolve = (state: RootState): SolveRecord | undefined => activeSolves(state).at(-1);
 

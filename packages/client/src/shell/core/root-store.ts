@@ -29,7 +29,7 @@ export type OverlayId =
   | ('timer.players' | 'timer.difficulty' | 'timer.wca-difficulty');
 
 /** A finished attempt that the shown document does not hold yet. It is safe on its own. */
-export interface WaitingSolve extends PendingSolve {
+export interface PendingSave extends PendingSolve {
   /**
    * "saved": the next document to be shown has it; "failed": it waits for somebody to try again;
    * "homeless": its session was deleted, and it waits to be given another.
@@ -101,7 +101,7 @@ export interface RootState {
   mutationBusy: boolean;
   toastText: string;
   undoToast?: UndoToast | undefined;
-  pendingSolves: readonly WaitingSolve[];
+  pendingSolves: readonly PendingSave[];
   savingRetry: boolean;
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;

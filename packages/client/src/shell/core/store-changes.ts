@@ -2,7 +2,7 @@
  * The one road of every change of stored data, and the toasts that tell how it went.
  *
  * Changes take their turns in the order in which they were asked for, each whole: what it reads, its writes to the
- * document and those to the waiting solves. So a change looks its solve up when its turn has come, never on the
+ * document and those to the pending solves. So a change looks its solve up when its turn has come, never on the
  * screen. The screen gets the document when no change waits any more, since an earlier one would take back what is
  * shown ahead of the store: a penalty on the readout, the text in a field.
  */

@@ -1,6 +1,7 @@
 /** Generated difficulty on the timer screen: its button in the top bar, and the case beside its scramble. */
 import { RandomDifficultyConfig } from '../../difficulty/dialog/random-difficulty-config.tsx';
 import { requestTrainerSolution } from '../../difficulty/trainer-clients.ts';
+import { cloneCubieState } from '../../puzzles/cubie/cubie-state.ts';
 import { normalizeGenDiffSettings } from '../../records/settings/generated-difficulty-settings.ts';
 import type { GenDiffSettings } from '../../records/settings/timer-settings.ts';
 import { currentScrambleSlot } from '../../scramble/scramble-slots.ts';
@@ -35,14 +36,11 @@ function CaseOfScramble() {
   const disabled = useSourceControlsDisabled();
   if (!slot?.trainerMeta) return null;
   const { spec, depth, state } = slot.trainerMeta;
-  const { cp, co, ep, eo } = state;
   return (
     <TrainerCaseCard
       {...{ spec, depth, language, disabled }}
       occurrenceKey={slot.id}
-      solve={(signal) =>
-        requestTrainerSolution(spec, { cp: [...cp], co: [...co], ep: [...ep], eo: [...eo] }, language === 'zh', signal)
-      }
+      solve={(signal) => requestTrainerSolution(spec, cloneCubieState(state), language === 'zh', signal)}
     />
   );
 }

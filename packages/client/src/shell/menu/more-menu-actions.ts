@@ -31,8 +31,6 @@ export const moreMenuActions = Object.freeze([
 export type MoreMenuActionId = (typeof moreMenuActions)[number]['id'];
 export type MoreMenuAction = (typeof moreMenuActions)[number];
 
-export const knownMoreMenuIds: ReadonlySet<string> = new Set(moreMenuActions.map(({ id }) => id));
-
 export const moreMenuLabels: Readonly<Record<MoreMenuActionId, LocalizedText>> = Object.freeze({
   'more.marks': { en: 'Scramble marks', zh: '打乱足迹' },
   'more.stats-mobile': { en: 'Stats', zh: '统计' },

@@ -13,19 +13,19 @@ import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, historyContext, languageOf, ownerKey } from '../core/root-selectors.ts';
 import type { RootStore, SolveDetailTarget } from '../core/root-store.ts';
 import type { Change, StoreChanges } from '../core/store-changes.ts';
+import type { Holdings, SolveSaver } from './solve-saver.ts';
 import type { Solving } from './solving.ts';
 import { solvingWords } from './solving-words.ts';
-import type { Holdings, WaitingSolves } from './waiting-solves.ts';
 
 /** As a function it is given the solve as it is when the change is made. */
 export type SolvePatch = Partial<SolveRecord> | ((solve: SolveRecord) => Partial<SolveRecord>);
 
 const unknownSolve = () => new TimerSessionRepositoryError('unknown-solve');
 
-const isWaiting = (placed: PlacedSolve): placed is PendingSolve => 'ownerAtSaveStart' in placed;
+const isPending = (placed: PlacedSolve): placed is PendingSolve => 'ownerAtSaveStart' in placed;
 
-function find({ data, unsaved }: Holdings, solve: SolveRecord): PlacedSolve {
-  const found = unsaved.find((entry) => entry.solve.id === solve.id) ?? (data && locateSolve(data.database, solve));
+function find({ data, failed }: Holdings, solve: SolveRecord): PlacedSolve {
+  const found = failed.find((entry) => entry.solve.id === solve.id) ?? (data && locateSolve(data.database, solve));
   if (!found) throw unknownSolve();
   return found;
 }
@@ -37,30 +37,30 @@ function fieldsOf(patch: SolvePatch, solve: SolveRecord): Partial<SolveRecord> |
 }
 
 export class SolveChanges {
-  private readonly waiting: WaitingSolves;
+  private readonly saver: SolveSaver;
 
   constructor(
     private readonly root: RootStore,
     private readonly changes: StoreChanges,
     solving: Solving,
   ) {
-    this.waiting = solving.waiting;
+    this.saver = solving.saver;
   }
 
   /** The readout follows at once when it shows this solve; the next document sets it right, should the change fail. */
   async changeSolve(solve: SolveRecord, patch: SolvePatch): Promise<boolean> {
-    const { changes, root, waiting } = this;
+    const { changes, root, saver } = this;
     const shown = root.getState().lastResult;
     if (shown?.id === solve.id) root.setState({ lastResult: { ...shown, ...fieldsOf(patch, shown) } });
 
     let isRefused = false;
     const isDone = await changes.tryRun(async () => {
-      const holdings = await waiting.takeStock();
+      const holdings = await saver.takeStock();
       const found = find(holdings, solve);
       const fields = fieldsOf(patch, found.solve);
       isRefused = !fields;
       if (!fields) return holdings.data;
-      if (isWaiting(found)) return waiting.replace({ ...found, solve: { ...found.solve, ...fields } });
+      if (isPending(found)) return saver.replace({ ...found, solve: { ...found.solve, ...fields } });
       return changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
     });
     if (isRefused) changes.toast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
@@ -83,8 +83,8 @@ export class SolveChanges {
       const now = root.getState();
       const wasMeantAsLast = which === 'deletedLastSolve' || before.lastResult?.id === solve.id;
       const isShownAgain = wasMeantAsLast && historyContext(now) === historyContext(before) && !now.lastResult;
-      // As a waiting solve, so that one which can't be put back now is not lost with the toast.
-      void this.waiting.save({ ownerAtSaveStart: ownerKey(now), ...removed });
+      // As a pending solve, so that one which can't be put back now is not lost with the toast.
+      void this.saver.save({ ownerAtSaveStart: ownerKey(now), ...removed });
       root.setState({ undoToast: undefined, ...(isShownAgain && { lastResult: removed.solve }) });
     };
     root.setState({ undoToast: { solveId: solve.id, message: changes.copy[which], undo } });
@@ -92,16 +92,16 @@ export class SolveChanges {
 
   /** Of the shown list. It fails when that has none of them any more. */
   async deleteSolves(ids: readonly string[]): Promise<boolean> {
-    const { changes, waiting } = this;
+    const { changes, saver } = this;
     const { sessionId, event } = this.shownList;
     if (!sessionId) return false;
     const chosen = new Set(ids);
     const isMeant = ({ solve }: { solve: SolveRecord }) => chosen.has(solve.id);
     return changes.tryRun(async () => {
-      const holdings = await waiting.takeStock();
+      const holdings = await saver.takeStock();
       const stored = holdings.data?.database.dataBySession[sessionId]?.[event] ?? [];
-      if (!holdings.unsaved.some(isMeant) && !stored.some((solve) => isMeant({ solve }))) throw unknownSolve();
-      return waiting.remove(holdings, isMeant, () => changes.store.deleteSolves(sessionId, event, ids));
+      if (!holdings.failed.some(isMeant) && !stored.some((solve) => isMeant({ solve }))) throw unknownSolve();
+      return saver.remove(holdings, isMeant, () => changes.store.deleteSolves(sessionId, event, ids));
     });
   }
 
@@ -115,12 +115,12 @@ export class SolveChanges {
   }
 
   async clearCurrentEvent(): Promise<void> {
-    const { changes, waiting } = this;
+    const { changes, saver } = this;
     const { sessionId, event } = this.shownList;
     if (!sessionId) return;
     const isMeant = (placed: PlacedSolve) => placed.sessionId === sessionId && placed.solve.event === event;
     await changes.tryAlone(async () =>
-      waiting.remove(await waiting.takeStock(), isMeant, () => changes.store.clearSessionEvent(sessionId, event)),
+      saver.remove(await saver.takeStock(), isMeant, () => changes.store.clearSessionEvent(sessionId, event)),
     );
   }
 
@@ -129,19 +129,17 @@ export class SolveChanges {
    * were never saved are no part of what is replaced, and are offered to the new document.
    */
   async replaceAll(replace: Change): Promise<void> {
-    const { changes, root, waiting } = this;
-    await changes.runAlone(async () =>
-      waiting.remove({ ...(await waiting.takeStock()), unsaved: [] }, () => true, replace),
-    );
+    const { changes, root, saver } = this;
+    await changes.runAlone(async () => saver.remove({ ...(await saver.takeStock()), failed: [] }, () => true, replace));
     root.setState({ lastResult: undefined, undoToast: undefined, solvesBeforeRound: undefined });
-    await waiting.recover();
+    await saver.recover();
   }
 
   async moveSolveTo(solve: SolveRecord, sessionId: string): Promise<boolean> {
-    const { changes, root, waiting } = this;
+    const { changes, root, saver } = this;
     const isMoved = await changes.tryRun(async () => {
-      const found = find(await waiting.takeStock(), solve);
-      if (isWaiting(found)) return waiting.replace({ ...found, sessionId });
+      const found = find(await saver.takeStock(), solve);
+      if (isPending(found)) return saver.replace({ ...found, sessionId });
       return changes.store.moveSolveToSession(solve.id, sessionId);
     });
     if (isMoved && root.getState().lastResult?.id === solve.id) root.setState({ lastResult: undefined });
@@ -172,24 +170,24 @@ export class SolveChanges {
 
   /** Answers with the solve as it was at the last, with every change that was asked for before. */
   private async takeOut(solve: SolveRecord): Promise<PlacedSolve | undefined> {
-    const { changes, waiting } = this;
+    const { changes, saver } = this;
     let taken: PlacedSolve | undefined;
     const isGone = await changes.tryRun(async () => {
-      const holdings = await waiting.takeStock();
+      const holdings = await saver.takeStock();
       const found = find(holdings, solve);
       taken = found;
-      // Only a document that can be read tells that it does not have a waiting solve as well.
+      // Only a document that can be read tells that it does not have a pending solve as well.
       const removeStored = () =>
-        isWaiting(found) ? changes.store.load() : changes.store.deleteSolves(found.sessionId, solve.event, [solve.id]);
-      return waiting.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
+        isPending(found) ? changes.store.load() : changes.store.deleteSolves(found.sessionId, solve.event, [solve.id]);
+      return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
     return isGone ? taken : undefined;
   }
 
   private removeSession(id: string, removeStored: Change): Promise<void> {
-    const { changes, waiting } = this;
+    const { changes, saver } = this;
     return changes.run(async () =>
-      waiting.remove(await waiting.takeStock(), ({ sessionId }) => sessionId === id, removeStored),
+      saver.remove(await saver.takeStock(), ({ sessionId }) => sessionId === id, removeStored),
     );
   }
 }

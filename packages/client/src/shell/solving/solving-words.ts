@@ -1,6 +1,6 @@
 /** What is said when a solve can't be kept or changed as it was asked. */
 export const solvingWords = {
-  waitingSolveDamaged: {
+  pendingSolveDamaged: {
     en: 'A solve that was waiting to be saved is damaged and could not be kept.',
     zh: '一条等待保存的成绩已损坏，无法保留。',
   },

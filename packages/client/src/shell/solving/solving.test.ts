@@ -187,37 +187,37 @@ test('hands that leave the pads without a start hold no scramble, and a late mem
 });
 
 /** An app with one solve whose save has failed, and the store working again. */
-async function startWithUnsaved() {
+async function startWithFailedSave() {
   const app = await start();
   const failing = app.failSaves();
   app.solve(1000);
   await app.changes.settled;
   failing.mockRestore();
   const state = app.root.getState();
-  return { ...app, unsaved: activeSolves(state)[0]!, sessionId: state.timerData!.database.activeSessionId };
+  return { ...app, failed: activeSolves(state)[0]!, sessionId: state.timerData!.database.activeSessionId };
 }
 
-test('a waiting solve stays when its delete fails', async () => {
-  const app = await startWithUnsaved();
+test('a pending solve stays when its delete fails', async () => {
+  const app = await startWithFailedSave();
   vi.spyOn(app.store, 'load').mockRejectedValue(new Error('database closed'));
-  expect(await app.solveChanges.removeSolve(app.unsaved)).toBe(false);
+  expect(await app.solveChanges.removeSolve(app.failed)).toBe(false);
   expect((await start()).shown()).toEqual(['1000 ok']);
 });
 
-test('changes of a waiting solve that come at once build on each other', async () => {
-  const { solveChanges, solving, unsaved, root, failSaves } = await startWithUnsaved();
+test('changes of a pending solve that come at once build on each other', async () => {
+  const { solveChanges, solving, failed, root, failSaves } = await startWithFailedSave();
   failSaves();
   await Promise.all([
-    solveChanges.changeSolve(unsaved, { comment: 'pop' }),
-    solveChanges.changeSolve(unsaved, { penalty: '+2' }),
+    solveChanges.changeSolve(failed, { comment: 'pop' }),
+    solveChanges.changeSolve(failed, { penalty: '+2' }),
   ]);
   expect(activeSolves(root.getState())).toMatchObject([{ comment: 'pop', penalty: '+2' }]);
-  await Promise.all([solveChanges.removeSolve(unsaved), solving.retry()]);
+  await Promise.all([solveChanges.removeSolve(failed), solving.retry()]);
   expect((await start()).shown()).toEqual([]);
 });
 
-test('a waiting solve that another tab has saved meanwhile is changed in the document', async () => {
-  const app = await startWithUnsaved();
+test('a pending solve that another tab has saved meanwhile is changed in the document', async () => {
+  const app = await startWithFailedSave();
   await start();
   await app.last.setPenalty('DNF');
   expect((await start()).shown()).toEqual(['1000 DNF']);
@@ -252,7 +252,7 @@ test('storing a solve leaves the settings the same object, so nothing that follo
   expect(root.getState().timerData?.settings).toBe(settings);
 });
 
-test('a list of waiting solves that cannot be read keeps nobody from solving', async () => {
+test('a list of pending solves that cannot be read keeps nobody from solving', async () => {
   vi.spyOn(PendingSolves.prototype, 'list').mockRejectedValueOnce(new Error('unreadable'));
   const app = await start();
   app.solve(1000);
@@ -260,10 +260,10 @@ test('a list of waiting solves that cannot be read keeps nobody from solving', a
   expect(app.shown()).toEqual(['1000 ok']);
 });
 
-test.each(['session', 'event'])('clearing the %s takes its waiting solves along, and no others', async (what) => {
-  const { solveChanges, solving, unsaved, sessionId, failSaves, solve, shown, root } = await startWithUnsaved();
+test.each(['session', 'event'])('clearing the %s takes its pending solves along, and no others', async (what) => {
+  const { solveChanges, solving, failed, sessionId, failSaves, solve, shown, root } = await startWithFailedSave();
   const failing = failSaves();
-  await solving.waiting.save({ ownerAtSaveStart: '', sessionId: 'other', solve: { ...unsaved, id: 'elsewhere' } });
+  await solving.saver.save({ ownerAtSaveStart: '', sessionId: 'other', solve: { ...failed, id: 'elsewhere' } });
   failing.mockRestore();
   solve(2000);
   await (what === 'session' ? solveChanges.clearSession(sessionId) : solveChanges.clearCurrentEvent());
@@ -340,7 +340,7 @@ test('a timed fewest-moves attempt asks for its solution, and keeps its scramble
   expect(queue.advance).toHaveBeenCalledOnce();
 });
 
-/** An app with one stored solve that could not be released from the waiting ones, and a second session. */
+/** An app with one stored solve that could not be released from the pending ones, and a second session. */
 async function startWithStuck() {
   const app = await start();
   const home = app.solving.currentPlace!.sessionId;
@@ -399,8 +399,8 @@ test('Undo brings back what was still being written at the delete', async () => 
   expect(activeSolves(root.getState())).toEqual([{ ...listed, penalty: '+2', comment: 'pop' }]);
 });
 
-test('deleting a session takes its waiting solves along', async () => {
-  const { changes, store, solveChanges, sessionId, root } = await startWithUnsaved();
+test('deleting a session takes its pending solves along', async () => {
+  const { changes, store, solveChanges, sessionId, root } = await startWithFailedSave();
   await changes.run(() => store.createSession('Kept'));
   await solveChanges.deleteSession(sessionId);
   expect([root.getState().pendingSolves, (await start()).root.getState().pendingSolves]).toEqual([[], []]);
@@ -417,7 +417,7 @@ test('an overlong source identity is stored shortened, and still tells sources a
   expect([first?.length, first === second, failedSaves(root.getState())]).toEqual([1024, false, 0]);
 });
 
-test('a waiting solve with a damaged detail is saved without it; one that is no solve is reported, once', async () => {
+test('a pending solve with a damaged detail is saved without it; one that is no solve is reported, once', async () => {
   const { sessionId } = (await start()).solving.currentPlace!;
   for (const solve of [
     { ...typed(1000, { inspectionMs: -1 }), id: 'detail', ts: 1 },
@@ -426,7 +426,7 @@ test('a waiting solve with a damaged detail is saved without it; one that is no 
     await new PendingSolves().keep({ ownerAtSaveStart: '', sessionId, solve });
   }
   const app = await start();
-  expect([app.shown(), app.root.getState().toastText]).toEqual([['1000 ok'], solvingWords.waitingSolveDamaged.en]);
+  expect([app.shown(), app.root.getState().toastText]).toEqual([['1000 ok'], solvingWords.pendingSolveDamaged.en]);
   expect((await start()).root.getState().toastText).toBe('');
 });
 

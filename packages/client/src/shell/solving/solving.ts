@@ -12,7 +12,7 @@ import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
 import { type AttemptPlace, type ExtraFields, SolveListeners } from './solve-listeners.ts';
-import { WaitingSolves } from './waiting-solves.ts';
+import { SolveSaver } from './solve-saver.ts';
 
 function newSolveOf(result: TimerResult, { snapshot }: AttemptPlace, extras: ExtraFields): NewSolve {
   const { caseId, event, scramble, scrambleSource } = snapshot;
@@ -36,7 +36,7 @@ const addedSolve = ({ event, timeMs }: NewSolve, before: TimerData, { database }
 
 export class Solving {
   readonly listeners = new SolveListeners();
-  readonly waiting: WaitingSolves;
+  readonly saver: SolveSaver;
   private readonly stageMarker = new ManualStageMarker((stageMarkState) => this.root.setState({ stageMarkState }));
   /** The timed solves that have not reached the document yet, each with the number of its attempt. */
   private readonly unannounced = new Map<string, number>();
@@ -52,7 +52,7 @@ export class Solving {
     private readonly queue: ScrambleQueue,
     private readonly pending: PendingSolves,
   ) {
-    this.waiting = new WaitingSolves(root, changes, pending, (entry) => this.announce(entry));
+    this.saver = new SolveSaver(root, changes, pending, (entry) => this.announce(entry));
   }
 
   get currentPlace(): AttemptPlace | undefined {
@@ -111,7 +111,7 @@ export class Solving {
       const solve = newSolveOf(result, place, { ...splits, ...this.listeners.extraFields(result, place) });
       const entry = this.pending.stamp(solve, place.sessionId, ownerKey(root.getState()));
       this.unannounced.set(entry.solve.id, this.attemptCounter);
-      void this.waiting.save(entry);
+      void this.saver.save(entry);
       root.setState({ lastResult: entry.solve });
       queue.advance();
     }
@@ -131,11 +131,11 @@ export class Solving {
   }
 
   recover(): Promise<void> {
-    return this.waiting.recover();
+    return this.saver.recover();
   }
 
   retry(): Promise<void> {
-    return this.waiting.retry();
+    return this.saver.retry();
   }
 
   private announce(entry: PendingSolve): void {

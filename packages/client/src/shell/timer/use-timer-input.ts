@@ -1,6 +1,6 @@
 import type { RefObject } from 'react';
-import { gesturePadActions, gesturePadStates } from '../../records/settings/gesture-pad.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { gestureActionAt, gesturePadStates } from '../../records/settings/gesture-pad.ts';
+import { canUseGesturePad } from '../../records/settings/key-bindings.ts';
 import { isNoTimerTarget } from '../../timer/surface/no-timer-target.ts';
 import type { GestureWheelHandle } from '../../timer/surface/timer-gestures.ts';
 import { useTimerGestures } from '../../timer/surface/use-timer-gestures.ts';
@@ -17,7 +17,7 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
   const { wheelRef } = useTimerGestures({
     surfaceRef,
     active,
-    canGesture: () => isAttemptInactive(driver.machine.phase) && !stopGuard.isResting,
+    canGesture: () => canUseGesturePad(driver.machine.phase) && !stopGuard.isResting,
     slideOnlyCancels: () => driver.machine.phase === 'ready',
     enabledFor: () => {
       const state = root.getState();
@@ -28,7 +28,7 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
       }).map((action) => action.enabled && commands.has(action.id));
     },
     fireAction: (direction) => {
-      const action = gesturePadActions[direction];
+      const action = gestureActionAt(direction);
       if (action) commands.run(action.id);
     },
     onPressDown: (atMs) => timing && driver.pressDown(atMs),

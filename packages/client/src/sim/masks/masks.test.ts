@@ -6,6 +6,8 @@ import {
   cubeImageStageGroups,
   stickeringGroupsFor,
   stickeringSelectGroupsFor,
+  stickeringValueForVcMask,
+  VC_MASK_LABEL,
 } from './mask-menus.ts';
 import { resolveStageMaskFn } from './stage-masks.ts';
 import { stickeringMaskFn } from './stickerings.ts';
@@ -68,4 +70,12 @@ test('dim colours are the same flat and in 3D', () => {
     ['#dddddd', '#770000'],
   ]);
   expect(solid).toEqual(['#dddddd', '#770000']);
+});
+
+test.each([
+  [3, 'oll', 'OLL'],
+  [3, 'fl', 'fl'],
+  [2, 'cross', 'cross'],
+])('in the menu of order %i the mask %s stands as %s', (order, mask, value) => {
+  expect([stickeringValueForVcMask(order, mask), VC_MASK_LABEL.has(mask)]).toEqual([value, true]);
 });

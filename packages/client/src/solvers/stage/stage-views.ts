@@ -1,9 +1,8 @@
 /** The six views of a scramble, one for each face at the bottom, and the F2L slots as they lie in a view. */
-import { COLOR_LETTER_TO_FACE, type ColorLetter, type CubeFace } from '../../base/cube-colors.ts';
+import { type ColorLetter, type CubeFace, FACE_TO_COLOR_LETTER } from '../../base/cube-colors.ts';
 import { faceMapAfterRotations } from '../../puzzles/cube/face-map.ts';
 
-export const colorOfFace = (face: CubeFace): ColorLetter =>
-  (Object.keys(COLOR_LETTER_TO_FACE) as ColorLetter[]).find((letter) => COLOR_LETTER_TO_FACE[letter] === face)!;
+export const colorOfFace = (face: CubeFace): ColorLetter => FACE_TO_COLOR_LETTER[face];
 
 /** In the engine's order. */
 export const STAGE_VIEWS = ['', 'z2', "z'", 'z', "x'", 'x'].map((rotation) => {

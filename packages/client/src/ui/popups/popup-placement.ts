@@ -26,9 +26,6 @@ export const popoverMargin = (boxSize: number): number => Math.min(popoverEdgePx
 export const sourceSelectMarginPx = 8;
 export const sourceSelectGapPx = 6;
 
-/** Whether an element with this `overflow` cuts off a popover inside it. */
-export const isClippingOverflow = (overflow: string): boolean => /\b(auto|clip|hidden|scroll)\b/.test(overflow);
-
 /** Holds a value between two bounds; when they cross, the lower one wins. */
 export const clampBetween = (value: number, min: number, max: number): number => Math.max(min, Math.min(value, max));
 
@@ -50,6 +47,8 @@ export interface PopupRequest {
   readonly width: number;
   readonly height: number;
   readonly gap: number;
+  /** From every edge of the view. */
+  readonly margin?: number;
   /** Which of its edges meets the same edge of the anchor. */
   readonly align: 'start' | 'end';
   /** How far the popup's content stands inside its left edge, so that text lines up with text. */
@@ -60,11 +59,11 @@ export interface PopupRequest {
 
 /** Below the anchor when it fits there or there is more room than above, and never larger than that room. */
 export function placePopup(request: PopupRequest): PopupPlacement {
-  const { view, anchor, height, gap, align, shift = 0, bottomInset = 0 } = request;
-  const left = view.left + edge;
-  const right = view.right - edge;
-  const top = view.top + edge;
-  const bottom = Math.max(top, view.bottom - edge - Math.max(0, bottomInset));
+  const { view, anchor, height, gap, margin = edge, align, shift = 0, bottomInset = 0 } = request;
+  const left = view.left + margin;
+  const right = view.right - margin;
+  const top = view.top + margin;
+  const bottom = Math.max(top, view.bottom - margin - Math.max(0, bottomInset));
 
   const maxWidth = Math.max(0, right - left);
   const width = Math.min(request.width, maxWidth);

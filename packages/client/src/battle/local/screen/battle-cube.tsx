@@ -1,6 +1,8 @@
 /** The one smart cube that the players pass around. */
+
 import { type ReactNode, useEffect } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
+import { isEvent333 } from '../../../catalogue/timer-events.ts';
 import { LabelledRow, SettingsSection } from '../../../settings/settings-rows.tsx';
 import { appCopy } from '../../../ui/app-words.ts';
 import type { LocalBattlePlayer } from '../battle-state.ts';
@@ -56,7 +58,7 @@ export function BattleCubeControls({ language, holder, players, ...props }: Batt
               key={id}
               type="button"
               aria-pressed={id === holder}
-              disabled={event !== '333' || result !== null}
+              disabled={!isEvent333(event) || result !== null}
               onClick={() => props.onHolderChange(id)}
             >
               {appCopy[language].battlePlayer(id + 1)}

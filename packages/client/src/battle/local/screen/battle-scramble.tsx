@@ -1,6 +1,8 @@
 /** The scramble that all players share, as moves and as a picture. */
+
 import type { CSSProperties, ReactNode } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
+import { isEvent333 } from '../../../catalogue/timer-events.ts';
 import { scrambleGuidanceHint } from '../../../devices/cubes/guidance/guidance-hints.ts';
 import { scramblePreviewAspect } from '../../../pictures/preview-grid.ts';
 import { ScramblePreview } from '../../../pictures/scramble-preview.tsx';
@@ -26,7 +28,7 @@ export interface BattleStripProps {
 
 export function BattleStrip({ player, language, facelets, hasFailed, onRetry, children, ...look }: BattleStripProps) {
   const { scramble, event, timer } = player;
-  const isFollowed = facelets !== undefined && scramble !== '' && event === '333' && timer.phase !== 'running';
+  const isFollowed = facelets !== undefined && scramble !== '' && isEvent333(event) && timer.phase !== 'running';
   const hint = isFollowed ? scrambleGuidanceHint(scramble, facelets) : undefined;
   const match = isFollowed ? facelets === scrambleToFacelets(scramble) : undefined;
   const { retry, scrambleReady, scrambleMismatch } = appCopy[language];

@@ -18,9 +18,9 @@ import { ToggleSwitch } from '../../../ui/controls/toggle-switch.tsx';
 import { stageOptionsOf } from '../difficulty-stages.ts';
 import {
   buildWcaDifficultyModel,
+  emptyDifficultyCatalog,
   reconcileWcaDifficultySettings,
   stepRangeList,
-  type WcaDifficultyCatalog,
   type WcaDifficultyModel,
 } from '../official-difficulty-model.ts';
 import type { ScrambleStatsClient } from '../scramble-stats-client.ts';
@@ -64,10 +64,10 @@ function useStatistics({ adapter, settings, wcaEventId, open }: WcaDifficultyPro
   );
   // A new load at each opening, so that what failed before is asked for again.
   const load = useCallback(
-    async () => (open || wcaDifficultyOn ? adapter.loadCatalog() : {}),
+    async () => (open || wcaDifficultyOn ? adapter.loadCatalog() : emptyDifficultyCatalog),
     [adapter, open, wcaDifficultyOn],
   );
-  const catalog: WcaDifficultyCatalog = useLoaded(load).value ?? {};
+  const catalog = useLoaded(load).value ?? emptyDifficultyCatalog;
   const isIndexed = useLoaded(isWanted && wcaScrambleMode === 'comp' && wcaComp ? probe : undefined).value;
   return {
     isLoaded: Boolean(catalog.distribution && catalog.eventLengths && catalog.layout),

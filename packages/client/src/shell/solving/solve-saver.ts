@@ -11,8 +11,8 @@ import { locateSolve, type PlacedSolve } from '../../records/session-operations.
 import type { TimerData } from '../../records/timer-records.ts';
 import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts';
 import { TimerSessionRepositoryError } from '../../store/timer-store.ts';
-import { failedSaves, isUnsaved, languageOf } from '../core/root-selectors.ts';
-import type { RootStore, WaitingSolve } from '../core/root-store.ts';
+import { failedSaves, hasFailed, languageOf } from '../core/root-selectors.ts';
+import type { PendingSave, RootStore } from '../core/root-store.ts';
 import type { Change, StoreChanges } from '../core/store-changes.ts';
 import { solvingWords } from './solving-words.ts';
 
@@ -21,14 +21,14 @@ export interface Holdings {
   /** Nothing while the document can't be read. */
   data: TimerData | undefined;
   /** Not in the document: their save has failed. */
-  unsaved: PendingSolve[];
-  /** In the document, and not to be got out of the waiting solves. */
+  failed: PendingSolve[];
+  /** In the document, and not to be got out of the pending solves. */
   stuck: PlacedSolve[];
 }
 
-const withoutState = ({ state: _, ...entry }: WaitingSolve): PendingSolve => entry;
+const withoutState = ({ state: _, ...entry }: PendingSave): PendingSolve => entry;
 
-export class WaitingSolves {
+export class SolveSaver {
   constructor(
     private readonly root: RootStore,
     private readonly changes: StoreChanges,
@@ -36,7 +36,7 @@ export class WaitingSolves {
     private readonly onSaved: (entry: PendingSolve) => void,
   ) {}
 
-  /** A failure leaves the solve waiting, which is what tells of it. */
+  /** A failure leaves the solve pending, which is what tells of it. */
   save(entry: PendingSolve): Promise<void> {
     const kept = this.keep(entry);
     return this.changes.run(() => kept.then(() => this.settle(entry)));
@@ -49,26 +49,26 @@ export class WaitingSolves {
       try {
         for (const entry of await this.pending.list()) data = (await this.settle(entry)) ?? data;
         for (const unreadable of await this.pending.takeUnreadable()) {
-          console.warn('[timer] waiting solve is damaged:', unreadable);
-          this.changes.toast(solvingWords.waitingSolveDamaged[languageOf(this.root.getState())]);
+          console.warn('[timer] pending solve is damaged:', unreadable);
+          this.changes.toast(solvingWords.pendingSolveDamaged[languageOf(this.root.getState())]);
         }
       } catch (error) {
-        console.warn('[timer] waiting solves not read:', error);
+        console.warn('[timer] pending solves not read:', error);
       }
       return data;
     });
   }
 
-  /** Tries every waiting solve; those whose session is gone go into the active one. */
+  /** Tries every pending solve; those whose session is gone go into the active one. */
   async retry(): Promise<void> {
     const { root, changes } = this;
     if (root.getState().savingRetry) return;
     root.setState({ savingRetry: true });
     await changes.run(async () => {
       let data = await changes.loadIfReadable();
-      for (const waiting of this.unsaved) {
-        const sessionId = (waiting.state === 'homeless' && data?.database.activeSessionId) || waiting.sessionId;
-        data = (await this.replace({ ...withoutState(waiting), sessionId })) ?? data;
+      for (const save of this.failed) {
+        const sessionId = (save.state === 'homeless' && data?.database.activeSessionId) || save.sessionId;
+        data = (await this.replace({ ...withoutState(save), sessionId })) ?? data;
       }
       return data;
     });
@@ -79,11 +79,11 @@ export class WaitingSolves {
   /** The first step of every change of solves. A tab that started meanwhile may have saved what waited here. */
   async takeStock(): Promise<Holdings> {
     const data = await this.changes.loadIfReadable();
-    for (const waiting of this.unsaved) {
-      if (data && locateSolve(data.database, waiting.solve)) this.markSaved(withoutState(waiting));
+    for (const save of this.failed) {
+      if (data && locateSolve(data.database, save.solve)) this.markSaved(withoutState(save));
     }
     const stuck = data ? await this.pending.releaseStored(data.database) : [];
-    return { data, unsaved: this.unsaved.map(withoutState), stuck };
+    return { data, failed: this.failed.map(withoutState), stuck };
   }
 
   /** Takes the place of what waited under the solve's id, and tries to save it. */
@@ -97,21 +97,21 @@ export class WaitingSolves {
    * when the store fails, the person is told that everything was kept.
    */
   async remove(
-    { unsaved, stuck }: Holdings,
+    { failed, stuck }: Holdings,
     isMeant: (placed: PlacedSolve) => boolean,
     removeStored: Change,
   ): Promise<TimerData | undefined> {
     if (stuck.some(isMeant)) throw new Error('A solve would come back at the next start');
     const data = await removeStored();
-    for (const { solve } of unsaved.filter(isMeant)) {
+    for (const { solve } of failed.filter(isMeant)) {
       await this.pending.release(solve.id);
       this.root.setState({ pendingSolves: this.allBut(solve.id) });
     }
     return data;
   }
 
-  private get unsaved(): WaitingSolve[] {
-    return this.root.getState().pendingSolves.filter(isUnsaved);
+  private get failed(): PendingSave[] {
+    return this.root.getState().pendingSolves.filter(hasFailed);
   }
 
   private async keep(entry: PendingSolve): Promise<void> {
@@ -138,12 +138,12 @@ export class WaitingSolves {
     this.onSaved(entry);
   }
 
-  private show(entry: WaitingSolve): void {
+  private show(entry: PendingSave): void {
     const pendingSolves = [...this.allBut(entry.solve.id), entry].sort((a, b) => a.solve.ts - b.solve.ts);
     this.root.setState({ pendingSolves });
   }
 
-  private allBut(solveId: string): WaitingSolve[] {
+  private allBut(solveId: string): PendingSave[] {
     return this.root.getState().pendingSolves.filter(({ solve }) => solve.id !== solveId);
   }
 }
