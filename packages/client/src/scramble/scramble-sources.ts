@@ -1,8 +1,7 @@
 /**
  * The sources of scrambles beside the random generator and the manual list, as the supply sees them.
  *
- * Each first says whether it has anything to do with the current settings. Those of `absentScrambleSources`
- * never have, so a stored wish for one of them is passed over. Every wait ends when its signal aborts.
+ * Each first says whether it has anything to do with the current settings. Every wait ends when its signal aborts.
  */
 
 import type { ColorNeutralMode } from '../catalogue/color-neutral.ts';
@@ -103,23 +102,3 @@ export interface ScrambleSources {
   readonly official: OfficialSource;
   readonly bySteps: ByStepsScrambleSource;
 }
-
-const nothing = () => undefined;
-const refuse = () => Promise.reject(new Error('scramble source unavailable'));
-
-export const absentScrambleSources: ScrambleSources = Object.freeze({
-  isSolo: () => true,
-  seeded: { ticket: nothing, next: refuse },
-  optimal: { account: nothing, prefetch: nothing, retry: nothing, next: refuse },
-  drills: { active: nothing, generate: refuse },
-  difficulty: { spec: nothing, prefetch: nothing, retry: nothing, next: refuse },
-  official: {
-    isAvailable: false,
-    identity: (event: string) => event,
-    isCompetitionUnindexed: () => false,
-    take: nothing,
-    cancelSource: nothing,
-    next: refuse,
-  },
-  bySteps: { request: nothing, next: refuse },
-});

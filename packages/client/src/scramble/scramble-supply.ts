@@ -51,7 +51,9 @@ export interface SlotFill {
 /** What the slot becomes; with nothing it stays loading. The promise never fails. */
 export type SlotAnswer = ScrambleSlotPatch | undefined | Promise<ScrambleSlotPatch | undefined>;
 
-/** Their scrambles set up one known case; the last layer as a whole has two. */
+/** How the recorded source of an optimal scramble begins. */
+export const OPTIMAL_IDENTITY = 'random|333|optimal';
+
 const ready = (scramble: string, known: ScrambleSlotPatch = {}): ScrambleSlotPatch => ({
   availability: 'ready',
   scramble,
@@ -176,7 +178,7 @@ export class ScrambleSupply {
     const { optimal, difficulty } = this.sources;
     if (slot.failure?.kind === 'trainer' && wishes.difficulty) difficulty.retry(wishes.difficulty);
     if (slot.failure) optimal.retry();
-    let identity = 'random|333|optimal';
+    let identity = OPTIMAL_IDENTITY;
     if (wishes.drill) identity += `|drill:${drillKey(wishes.drill)}`;
     if (wishes.difficulty) identity += `|difficulty:${difficultySpecKey(wishes.difficulty)}`;
     return optimal.next(this.createOptimalBaseSource(wishes), signal).then(

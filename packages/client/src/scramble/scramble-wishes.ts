@@ -90,3 +90,6 @@ export function identifyScrambleWishes(wishes: ScrambleWishes, { official }: Scr
   if (wishes.optimalKey) text += `|optimal:${wishes.optimalKey}`;
   return text;
 }
+
+/** The part of an identity that is the same whoever is signed in. */
+export const withoutAccount = (identity: string): string => identity.split('|optimal:')[0]!;

@@ -2,6 +2,7 @@ import { createHash, randomBytes } from 'node:crypto';
 import { afterEach, expect, test, vi } from 'vitest';
 import { APP_IDS } from './auth-callback.ts';
 import { parseAuthSession } from './auth-records.ts';
+import { InstalledAuth } from './installed-auth.ts';
 import { InstalledAuthClient } from './installed-auth-client.ts';
 
 const NOW = 1_800_000_000_000;
@@ -123,6 +124,21 @@ test.each([
   await (since ? signIn(since) : client.logout());
   await Promise.allSettled([asking, answer(call, body)]);
   expect(await client.readSession()).toEqual(since);
+});
+
+test.each([
+  [401, [[{ session: undefined }]]],
+  [500, []],
+])('a ticket answered %i ends the shown session only if the stored one has gone', async (status, told) => {
+  const { client, answer } = phoneWith(lasting);
+  const tell = vi.fn();
+  const binding = { client, getLaunchUrls: async () => [], listen: async () => ({ remove() {} }) };
+  const refused = expect(new InstalledAuth(binding, () => 'en', tell).issueWebSessionTicket()).rejects.toThrow(
+    'failed',
+  );
+  await Promise.all([refused, answer('ticket', status)]);
+  await new Promise((resolve) => setImmediate(resolve));
+  expect(tell.mock.calls).toEqual(told);
 });
 
 test('signing out voids an exchange under way', async () => {

@@ -58,7 +58,16 @@ export class InstalledAuth implements AuthActions {
   }
 
   issueWebSessionTicket() {
-    return this.binding.client.issueWebSessionTicket();
+    const ticket = this.binding.client.issueWebSessionTicket();
+    ticket.catch(() => this.forgetRefusedSession()).catch(this.failed);
+    return ticket;
+  }
+
+  /** The client drops a session whose token the server refuses; nobody may be shown as signed in after that. */
+  private async forgetRefusedSession(): Promise<void> {
+    if (await this.binding.client.readSession()) return;
+    this.isOvertaken = true;
+    this.tell({ session: undefined });
   }
 
   private async restore(): Promise<void> {

@@ -27,7 +27,10 @@ const explanations: ReadonlyMap<string, LocalizedText> = new Map([
   ],
 ]);
 
+/** The phone's own messages are English, so a Chinese reader is first told what happened. */
+const unexplained = (message: string): LocalizedText => ({ en: message, zh: `连接失败：${message}` });
+
 export function connectionFailureText(message: string, deviceName: string): LocalizedText {
-  if (message !== MISSING_DEVICE_KEY) return explanations.get(message) ?? { en: message, zh: message };
+  if (message !== MISSING_DEVICE_KEY) return explanations.get(message) ?? unexplained(message);
   return { en: `${deviceName}: ${missingDeviceKeyText.en}`, zh: `${deviceName}：${missingDeviceKeyText.zh}` };
 }

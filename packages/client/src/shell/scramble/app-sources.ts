@@ -7,7 +7,7 @@
 
 import { late } from '../../base/late.ts';
 import { currentSeedTicket } from '../../records/settings/sync-seed.ts';
-import { absentScrambleSources, type ScrambleSources } from '../../scramble/scramble-sources.ts';
+import type { ScrambleSources } from '../../scramble/scramble-sources.ts';
 import { byStepsSource } from '../by-steps/by-steps-source.ts';
 import { isSolo } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
@@ -24,7 +24,6 @@ export interface SourceServices {
 const seeds = late(() => import('../seeds/seeded-source.ts'));
 
 export const createScrambleSources = (services: SourceServices): ScrambleSources => ({
-  ...absentScrambleSources,
   seeded: {
     ticket: (settings) => currentSeedTicket(settings) ?? undefined,
     next: async (request, signal) => (await seeds()).nextSeededScramble(services, request, signal),

@@ -3,13 +3,34 @@ import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
 import type { TimerData } from '../../records/timer-records.ts';
 import type { ScrambleRequest, ScrambleResult, ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
-import { absentScrambleSources as absent, type ScrambleSources } from '../../scramble/scramble-sources.ts';
+import type { ScrambleSources } from '../../scramble/scramble-sources.ts';
 import { ScrambleSupply } from '../../scramble/scramble-supply.ts';
 import { settingsOf } from '../core/root-selectors.ts';
 import { createRootStore } from '../core/root-store.ts';
 import { ScrambleQueue } from './scramble-queue.ts';
 
 const settled = () => new Promise((resolve) => setImmediate(resolve));
+
+const nothing = () => undefined;
+const refuse = () => Promise.reject(new Error('scramble source unavailable'));
+
+/** Sources that no setting asks for. */
+const idle: ScrambleSources = {
+  isSolo: () => true,
+  seeded: { ticket: nothing, next: refuse },
+  optimal: { account: nothing, prefetch: nothing, retry: nothing, next: refuse },
+  drills: { active: nothing, generate: refuse },
+  difficulty: { spec: nothing, prefetch: nothing, retry: nothing, next: refuse },
+  official: {
+    isAvailable: false,
+    identity: (event: string) => event,
+    isCompetitionUnindexed: () => false,
+    take: nothing,
+    cancelSource: nothing,
+    next: refuse,
+  },
+  bySteps: { request: nothing, next: refuse },
+};
 
 function start(source: ScrambleSourceKind, first: Partial<TimerSettings> = {}, sources: Partial<ScrambleSources> = {}) {
   const root = createRootStore('en', 800);
@@ -20,7 +41,7 @@ function start(source: ScrambleSourceKind, first: Partial<TimerSettings> = {}, s
   };
   const supply = new ScrambleSupply(
     () => settingsOf(root.getState()),
-    { ...absent, ...sources },
+    { ...idle, ...sources },
     { take: () => undefined, next, generate: next, reset: () => {} },
     { take: (type) => `set ${type}`, nextSpecial222Scramble: async () => '', reset: () => {} },
   );
@@ -49,13 +70,13 @@ const record = {
 const all = {
   seeded: { ticket: () => ({ seed: 's', index: 4, revision: 1 }), next: async () => ({ scramble: 'seeded' }) },
   optimal: {
-    ...absent.optimal,
+    ...idle.optimal,
     account: () => ({ pending: false, key: 'u7' }),
     next: async () => ({ kind: 'ready', scramble: 'optimal' }),
   },
   drills: { active: () => ({ type: 'pll', id: 'T' }), generate: async () => 'drill' },
-  difficulty: { ...absent.difficulty, spec: () => spec, next: async () => ({ kind: 'ready', scramble: 'hard' }) },
-  official: { ...absent.official, next: async () => ({ slotId: 'slot', record }) },
+  difficulty: { ...idle.difficulty, spec: () => spec, next: async () => ({ kind: 'ready', scramble: 'hard' }) },
+  official: { ...idle.official, next: async () => ({ slotId: 'slot', record }) },
   bySteps: { request: () => ({ event: '222', metric: 'face', lo: 3, hi: 4 }), next: async () => 'steps' },
 } satisfies Partial<ScrambleSources>;
 const { seeded, optimal, drills, difficulty, official, bySteps } = all;
@@ -141,6 +162,25 @@ test.each<[string, boolean, ScrambleSourceKind, Partial<ScrambleSources>]>([
 ])('without a scramble the timer cannot start: "%s"', async (message, retryable, source, sources) => {
   const { queue, shown } = start(source, {}, sources);
   expect([await shown(), queue.notice?.retryable, queue.canStart]).toEqual([message, retryable, false]);
+});
+
+test('a session that comes or goes leaves the shown scramble; a change of the setting does not', async () => {
+  let session: ReturnType<ScrambleSources['optimal']['account']>;
+  const { root, queue, change, shown } = start('random', {}, { optimal: { ...optimal, account: () => session } });
+  async function shownAfter(next: typeof session) {
+    await settled();
+    session = next;
+    root.setState(({ account }) => ({ account: { ...account } }));
+    queue.follow();
+    return [await shown(), queue.canStart, queue.current?.nonOptimal, queue.current?.sourceSnapshot.identity];
+  }
+  expect(await shownAfter(optimal.account())).toEqual(['333 #1', true, true, 'random|333|']);
+  queue.advance();
+  for (const next of [{ pending: true } as const, undefined, optimal.account()]) {
+    expect(await shownAfter(next)).toEqual(['optimal', true, false, 'random|333|optimal']);
+  }
+  change({ wcaUseOptimal: false });
+  expect(await shown()).toBe('333 #2');
 });
 
 test('another try asks for the same seeded scramble', async () => {

@@ -1,4 +1,5 @@
 /** Which scramble the timer shows: making new ones, stepping back and forth, starting over when the source changed. */
+import { canStartWithScramble } from '../../records/settings/key-bindings.ts';
 import { poolSituationOf } from '../../scramble/official/pool-situation.ts';
 import { isManualScrambleSource, type ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import {
@@ -15,12 +16,14 @@ import {
   updateScrambleSlot,
 } from '../../scramble/scramble-slots.ts';
 import { type ScrambleStatus, scramblePoolNotice } from '../../scramble/scramble-status.ts';
-import type { ScrambleSupply } from '../../scramble/scramble-supply.ts';
+import { OPTIMAL_IDENTITY, type ScrambleSupply } from '../../scramble/scramble-supply.ts';
+import { withoutAccount } from '../../scramble/scramble-wishes.ts';
 import { activeEvent, isTimerLive } from '../core/root-selectors.ts';
-import type { RootStore } from '../core/root-store.ts';
+import type { RootState, RootStore } from '../core/root-store.ts';
 
 export class ScrambleQueue {
   private readonly gate = new ScrambleRequestGate();
+  private followedAccount: RootState['account'] | undefined;
 
   constructor(
     private readonly root: RootStore,
@@ -33,10 +36,14 @@ export class ScrambleQueue {
    */
   follow(): void {
     const slot = this.current;
+    const { account } = this.root.getState();
+    const isAccountNew = account !== this.followedAccount;
+    this.followedAccount = account;
     this.supply.workAhead(isTimerLive(this.root.getState()) ? this.supply.wishesFor(...this.wanted) : undefined);
     if (!slot || !this.isCurrent(slot)) {
       this.supply.startOver();
-      this.show(pushScrambleSlot(emptyScrambleHistory, this.createSlot()));
+      const fresh = this.createSlot();
+      this.show(pushScrambleSlot(emptyScrambleHistory, (isAccountNew && slot && this.carryOver(slot, fresh)) || fresh));
     } else if (slot.availability === 'loading' && !this.gate.isBusy) this.fill(slot);
   }
 
@@ -77,8 +84,13 @@ export class ScrambleQueue {
   /** Whether an attempt may start on the current scramble. */
   get canStart(): boolean {
     const slot = this.current;
-    if (slot?.availability !== 'ready' || !this.isCurrent(slot)) return false;
-    return slot.scramble !== '' || isManualScrambleSource(slot.event, slot.source);
+    if (!slot) return false;
+    return canStartWithScramble({
+      availability: slot.availability,
+      sourceMatches: this.isCurrent(slot),
+      emptyScrambleAllowed: isManualScrambleSource(slot.event, slot.source),
+      scramble: slot.scramble,
+    });
   }
 
   /** Why there is no scramble to show. */
@@ -110,6 +122,16 @@ export class ScrambleQueue {
   private createSlot(): ScrambleSlot {
     const [source, event] = this.wanted;
     return createScrambleSlot(event, source, this.supply.identifyScrambleSource(source, event));
+  }
+
+  /** A session comes and goes unasked, when the shown scramble may be on the cube already: that one stays. */
+  private carryOver(shown: ScrambleSlot, { sourceIdentity, event, source }: ScrambleSlot): ScrambleSlot | undefined {
+    if (shown.availability !== 'ready' || withoutAccount(shown.sourceIdentity) !== withoutAccount(sourceIdentity))
+      return;
+    const { kind, identity } = shown.sourceSnapshot;
+    const isPlain = kind === 'random' && !identity.startsWith(OPTIMAL_IDENTITY);
+    const nonOptimal = isPlain && this.supply.wishesFor(source, event).optimalKey !== '';
+    return Object.freeze({ ...shown, sourceIdentity, nonOptimal });
   }
 
   private show(scrambleHistory: ScrambleHistory): void {

@@ -1,4 +1,4 @@
-/** What each category of the settings holds, in its order. A category without a panel is not offered. */
+/** What each category of the settings holds, in its order. */
 import type { ComponentType } from 'react';
 import type { Language } from '../../base/localized-text.ts';
 import { FontSettings } from '../../settings/panels/font-settings.tsx';

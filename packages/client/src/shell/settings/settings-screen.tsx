@@ -2,7 +2,7 @@ import { startTransition, useOptimistic, useState } from 'react';
 import { localizer } from '../../base/localized-text.ts';
 import type { SettingsPatch, TimerSettings } from '../../records/settings/timer-settings.ts';
 import { SettingsDialog } from '../../settings/settings-dialog.tsx';
-import { type SettingsCategoryId, settingsCategories } from '../../settings/settings-schema.ts';
+import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { closeLayer } from '../core/layers.ts';
 import { Boundary } from '../core/places.tsx';
@@ -14,8 +14,6 @@ const patched = (settings: TimerSettings, patch: SettingsPatch): TimerSettings =
   ...settings,
   ...(typeof patch === 'function' ? patch(settings) : patch),
 });
-
-const offeredCategories = settingsCategories.map(({ id }) => id).filter((id) => settingsPanels[id].length > 0);
 
 /** The settings over the timer, and how their changes reach the store. */
 function SettingsScreen() {
@@ -39,7 +37,6 @@ function SettingsScreen() {
       category={category}
       onCategoryChange={setCategory}
       onClose={() => closeLayer(root, 'settings')}
-      categoryIds={offeredCategories}
     >
       {settingsPanels[category].map((Panel, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the list is fixed.
