@@ -34,10 +34,10 @@ export function useSolidPuzzle(host: RefObject<HTMLElement | null>, kind: Puzzle
       .then(({ loadStillPuzzle }) => loadStillPuzzle(kind))
       .then((mount) => {
         if (!isWanted || !host.current) return;
-        mounted = mount?.(host.current, setCanDraw);
+        mounted = mount(host.current, setCanDraw);
         // At once, so that the first frame has the scramble.
         flushSync(() => setPuzzle(mounted));
-        setCanDraw(mounted !== undefined);
+        setCanDraw(true);
       })
       .catch((error) => {
         console.warn('[sim] 3D preview failed', error);

@@ -43,9 +43,9 @@ test('a provider that never answers fails after twelve seconds', async () => {
   expect(await answer).toBe('444: generation-failed, try again');
 });
 
-test('every event gives a scramble or says that it has none; no generator is broken', async () => {
+test('every event but the custom one has a generator that works', async () => {
   for (const { id } of TIMER_EVENTS.filter(({ id }) => id !== 'custom'))
-    expect(await outcome({ event: id }, searching('R U')), id).toMatch(/^(?!.*try again)./s);
+    expect(await dispatchScramble({ event: id }, searching('R U')), id).toMatchObject({ ok: true, kind: 'generated' });
 }, 30_000);
 
 test.each([

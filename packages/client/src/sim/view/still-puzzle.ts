@@ -21,9 +21,9 @@ const OWN_VIEWS: Readonly<Partial<Record<PuzzleKind, { zoom: number; rotation?: 
   mirror: { zoom: 0.9 },
 };
 
-/** The function that puts the puzzle on the page; nothing for a kind without a model. */
+/** The function that puts the puzzle on the page. */
 export async function loadStillPuzzle(puzzle: PuzzleKind) {
-  if (!(await loadPuzzleKind(puzzle))) return undefined;
+  await loadPuzzleKind(puzzle);
   const { zoom = ZOOM, rotation = defaultViewRotation(puzzle) } = OWN_VIEWS[puzzle] ?? {};
   return (host: HTMLElement, onContextChange: (isUsable: boolean) => void): StillPuzzle => {
     const { world, renderer, dispose } = mountSimWorld({ host, puzzle, pixelRatioCap: 3, onContextChange });

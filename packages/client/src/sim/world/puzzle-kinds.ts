@@ -1,6 +1,6 @@
 /**
  * The puzzles that a world can show, one line each. A line's `load` fetches the puzzle's own chunk and gives the function
- * that builds its model; a kind with neither `load` nor `build` has no model.
+ * that builds its model; cubes come with the engine, and have that function as `build`.
  */
 import { Cube } from '../cube/cube.ts';
 import { SIZE } from '../define.ts';
@@ -69,11 +69,10 @@ export function traitsOf(kind: PuzzleKind): PuzzleTraits {
 
 const loaded = new Map<PuzzleKind, BuildModel>();
 
-/** Must come before a world is asked to show any kind but a cube. False when the kind has no model. */
-export async function loadPuzzleKind(kind: PuzzleKind): Promise<boolean> {
-  const { build, load } = traitsOf(kind);
+/** Must come before a world is asked to show any kind but a cube. */
+export async function loadPuzzleKind(kind: PuzzleKind): Promise<void> {
+  const { load } = traitsOf(kind);
   if (load) loaded.set(kind, await load());
-  return Boolean(build ?? load);
 }
 
 export function buildModel(kind: PuzzleKind): SimModel {
