@@ -46,9 +46,6 @@ export class MpyrCubie {
   }
 }
 
-export const isFaceUniform = (cubie: MpyrCubie): boolean =>
-  cubie.toFaceCube().every((colour, i, colours) => colour === colours[i - (i % 13)]);
-
 /** Its draws never change: they decide what a seed gives. */
 export const randomCube = ({ rn, rndPerm }: RandomSource): MpyrCubie =>
   new MpyrCubie(

@@ -1,7 +1,7 @@
 /** Master Pyraminx scrambles, made and solved. The body's moves are U and Uw; a small letter turns a tip. */
 
 import type { LibraryContext } from '../context.ts';
-import { applyMoves, isFaceUniform, MpyrCubie, move2str, prettyMoves, randomCube } from './cubie.ts';
+import { applyMoves, MpyrCubie, move2str, prettyMoves, randomCube } from './cubie.ts';
 import { solveMpyr } from './solver.ts';
 
 const TIP_LETTERS = ['l', 'r', 'b', 'u'] as const;
@@ -33,6 +33,9 @@ function parseScramble(text: string): { moves: number[]; tips: Record<Tip, numbe
 
 export const cubeFromBodyMoves = (text: string): MpyrCubie => applyMoves(new MpyrCubie(), parseScramble(text).moves);
 
+/** The colours of the body's 52 stickers, thirteen a face. */
+export const faceletsOfScramble = (text: string): number[] => cubeFromBodyMoves(text).toFaceCube();
+
 export function solveScramble(text: string): string {
   const { moves, tips } = parseScramble(text);
   const body = prettyMoves(solveMpyr(applyMoves(new MpyrCubie(), moves)));
@@ -41,4 +44,4 @@ export function solveScramble(text: string): string {
 
 /** Whether the scramble followed by its solution leaves the body solved. */
 export const roundTripCheck = (text: string): boolean =>
-  isFaceUniform(cubeFromBodyMoves(`${text} ${solveScramble(text)}`));
+  faceletsOfScramble(`${text} ${solveScramble(text)}`).every((colour, i, all) => colour === all[i - (i % 13)]);

@@ -55,18 +55,32 @@ export function parseClockSteps(text: string): ClockStep[] {
   });
 }
 
-/** A move on the side that is not shown is written between two flips. */
-export function formatClockStep(step: ClockStep, shownSide: 0 | 1): string {
-  if (step.kind === 'flip') return 'y2';
-  const { side, amount } = step.move;
-  const mask = seenFrom(side, step.move.mask);
+export const parseClockMoves = (text: string): ClockMove[] =>
+  parseClockSteps(text).flatMap((step) => (step.kind === 'move' ? step.move : []));
+
+/** As one who faces its side writes it. */
+function moveText(move: ClockMove): string {
+  const { side, amount } = move;
+  const mask = seenFrom(side, move.mask);
   const group =
     [...GROUPS].find(([, pins]) => pins === mask)?.[0] ??
     pinsOf(mask)
       .map(({ name }) => name)
       .join('+');
-  const text = group + (amount > 6 ? `${12 - amount}-` : `${amount}+`);
-  return side === shownSide ? text : `y2 ${text} y2`;
+  return group + (amount > 6 ? `${12 - amount}-` : `${amount}+`);
+}
+
+/** The order of moves makes no difference to a clock, so one flip is enough. */
+export function formatClockMoves(moves: readonly ClockMove[]): string {
+  const on = (side: number) => moves.filter((move) => move.side === side).map(moveText);
+  const back = on(1);
+  return [...on(0), ...(back.length > 0 ? ['y2', ...back] : [])].join(' ');
+}
+
+/** A move on the side that is not shown is written between two flips. */
+export function formatClockStep(step: ClockStep, shownSide: 0 | 1): string {
+  if (step.kind === 'flip') return 'y2';
+  return step.move.side === shownSide ? moveText(step.move) : `y2 ${moveText(step.move)} y2`;
 }
 
 /** In hours, the short way round. */
