@@ -1,6 +1,7 @@
 /** The ways to the screens of a local battle. */
 import type { Page } from 'playwright';
 import { withSmartCube } from './device-screens.ts';
+import { LONG_EVENTS, pickEvent } from './timer-screens.ts';
 
 export async function choosePlayers(page: Page, count: number): Promise<void> {
   await page.locator('.shell-players-select button').click();
@@ -31,6 +32,12 @@ const openDialog = (name: RegExp) => async (page: Page) => {
   await race(page, 4);
   await page.getByRole('button', { name }).click();
 };
+const openHistory = openDialog(/^(Local battle history|本地对战历史)$/);
+
+const raceIn = (event: RegExp, count: number) => async (page: Page) => {
+  await choosePlayers(page, count);
+  await pickEvent(page, event);
+};
 
 export const battleScreens = {
   'battle-2': (page: Page) => race(page, 2),
@@ -43,6 +50,14 @@ export const battleScreens = {
     cube.turn((await page.locator('.local-battle .scramble-text').first().innerText()).trim());
     await page.locator('.timer-display.ready').waitFor();
   },
+  async 'battle-round'(page: Page) {
+    await openHistory(page);
+    await page.locator('.battle-round-row').click();
+  },
+  'battle-7x7': raceIn(LONG_EVENTS['7x7'], 2),
+  'battle-7x7-4': raceIn(LONG_EVENTS['7x7'], 4),
+  'battle-megaminx': raceIn(LONG_EVENTS.megaminx, 2),
+  'battle-megaminx-4': raceIn(LONG_EVENTS.megaminx, 4),
   'battle-settings': openDialog(/^(Settings|设置)$/),
-  'battle-history': openDialog(/^(Local battle history|本地对战历史)$/),
+  'battle-history': openHistory,
 };

@@ -28,7 +28,28 @@ export const historyScreens: Record<string, (page: Page) => Promise<void>> = {
     await pickTwo(page, /^(Compare|对比)$/);
     await page.locator('.history-action-bar .btn--primary').click();
   }),
-  'solve-detail': inHistory((page) => row(page, 0).click()),
+  'solve-detail': inHistory(async (page) => {
+    await row(page, 0).click();
+    await page.getByRole('dialog').locator('svg:not(.icon)').first().waitFor();
+  }),
+  'history-empty': async (page) => {
+    await page.locator('.shell-stat-rail').click();
+    await page.locator('.session-switcher').waitFor();
+  },
+  'history-calendar': inHistory(async (page) => {
+    await page.locator('.history-filter-toggle').click();
+    await page.locator('input[type="date"]').first().click();
+    await page.locator('.date-input__calendar').waitFor();
+  }),
+  'history-undo': inHistory(async (page) => {
+    await row(page, 2).click({ button: 'right' });
+    await page.locator('[data-history-action-id="history.quick.delete"]').click();
+    await page.locator('.toast').waitFor();
+  }),
+  sessions: inHistory(async (page) => {
+    await page.locator('.session-switcher > button').click();
+    await page.locator('.session-new').click();
+  }),
   stats: inHistory(async (page) => {
     await page.getByRole('button', { name: /Results view|成绩视图/ }).click();
     await page.getByRole('option', { name: /Stats|统计/ }).click();

@@ -64,6 +64,10 @@ export const reconScreens: Record<string, (page: Page) => Promise<void>> = {
     }
     await seeReportComplete(page);
   },
+  'replay-paste': async (page) => {
+    await openReplayLoader(page);
+    await pasteReplay(page, 'no replay');
+  },
   replay: async (page) => {
     await openReplayLoader(page);
     await pasteReplay(page, encodeReplayPayload(recordedSolve(1)));

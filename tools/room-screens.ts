@@ -1,5 +1,6 @@
 /** The ways to the screens of an online room, with rivals who are only requests. */
 import type { Page } from 'playwright';
+import { LONG_EVENTS, pickEvent } from './timer-screens.ts';
 
 export async function goOnline(page: Page): Promise<void> {
   await page.locator('.shell-players-select button').click();
@@ -47,9 +48,21 @@ const openDialog = (name: RegExp) => async (page: Page) => {
   await page.getByRole('button', { name }).click();
 };
 
+const raceIn = (event: RegExp) => async (page: Page) => {
+  await goOnline(page);
+  await createRoom(page);
+  await pickEvent(page, event);
+};
+
 export const roomScreens = {
   lobby: (page: Page) => goOnline(page).then(() => page.locator('.room-lobby h1').waitFor()),
   room: finishRound,
+  'room-7x7': raceIn(LONG_EVENTS['7x7']),
+  'room-megaminx': raceIn(LONG_EVENTS.megaminx),
+  async 'room-rename'(page: Page) {
+    await finishRound(page);
+    await page.locator('button.room-name').click();
+  },
   'room-standings': openDialog(/^(Scramble history and results|历史打乱与战绩)$/),
   'room-settings': openDialog(/^(Room settings|房间管理)$/),
   'room-qr': openDialog(/^(Room QR code|房间二维码)$/),

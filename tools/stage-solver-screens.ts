@@ -45,6 +45,11 @@ export const stageSolverScreens: Record<string, (page: Page) => Promise<void>> =
     await openStageSolver(page);
     await page.getByRole('button', { name: /^(Solver settings|求解设置)$/ }).click();
   },
+  async 'stage-info'(page) {
+    await openStageSolver(page);
+    await page.getByRole('button', { name: /^(Solver settings|求解设置)$/ }).click();
+    await page.getByRole('button', { name: /^(Solver info|求解器信息)$/ }).click();
+  },
   async 'method-steps'(page) {
     await openStageSolver(page);
     await page.getByRole('button', { name: /^(Step-by-step|分步解法)$/ }).click();

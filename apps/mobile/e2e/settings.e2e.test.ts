@@ -1,6 +1,5 @@
-import axe from 'axe-core';
-import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { barriers } from '../../../tools/barriers.ts';
 import { historyScreens } from '../../../tools/history-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { scramble } from './hands.ts';
@@ -29,15 +28,6 @@ test('settings show what is typed, and outlast a restart', async () => {
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
   expect(app.errors).toEqual([]);
 });
-
-/** What keeps somebody from using the screen: serious findings of the automatic check. */
-async function barriers(page: Page): Promise<string[]> {
-  if (await page.evaluate('!window.axe')) await page.evaluate(axe.source);
-  const { violations } = await page.evaluate<axe.AxeResults>('axe.run({ resultTypes: ["violations"] })');
-  return violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
-}
 
 test.each([
   { width: 390, height: 844, colorScheme: 'light', locale: 'en-GB' },

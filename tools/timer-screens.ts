@@ -1,0 +1,121 @@
+/** The timer through a solve, its sources and its longest scrambles, and what shows when it can't start. */
+import type { Page } from 'playwright';
+import { handsOn, scramble, seePhase } from '../apps/mobile/e2e/hands.ts';
+import { openSettings } from './data-settings.ts';
+import { chooseFromMore, openTrainingSettings } from './trainer-screens.ts';
+
+export const LONG_EVENTS = { '7x7': /^(7×7|七阶)$/, megaminx: /^(Mega|五魔)/ };
+
+export async function pickEvent(page: Page, name: RegExp): Promise<void> {
+  const before = await scramble(page).first().textContent();
+  await page.locator('.event-picker-trigger').first().click();
+  await page.getByRole('menuitem', { name }).first().click();
+  await scramble(page)
+    .first()
+    .filter({ hasNotText: before ?? '' })
+    .waitFor();
+}
+
+async function turnOn(page: Page, setting: string) {
+  await page.locator(`[data-setting-id="settings.${setting}"]`).getByRole('switch').click();
+  await page.keyboard.press('Escape');
+  await page.locator('.settings-dialog').waitFor({ state: 'detached' });
+  return handsOn(page, 'touch');
+}
+
+async function solve(page: Page): Promise<void> {
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await hands.stop();
+}
+
+const openManualEntry = (event?: RegExp) => async (page: Page) => {
+  if (event) await pickEvent(page, event);
+  await chooseFromMore(page, /^(Manual entry|手动录入)/);
+  await page.getByRole('dialog').waitFor();
+};
+
+const openDifficulty = (page: Page) => page.locator('.difficulty-trigger').click();
+
+export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
+  timer: (page) => page.locator('.timing-surface-cube svg').waitFor(),
+  async 'timer-ready'(page) {
+    await scramble(page).waitFor();
+    await (await handsOn(page, 'touch')).down();
+    await seePhase(page, 'ready');
+  },
+  async 'timer-inspecting'(page) {
+    await openSettings(page, 'timer', /^(Timing|计时)$/);
+    const hands = await turnOn(page, 'timer.inspection');
+    await hands.down();
+    await hands.up();
+    await seePhase(page, 'inspecting');
+  },
+  async 'timer-splits'(page) {
+    await openTrainingSettings(page);
+    await (await turnOn(page, 'training.stage-splits')).start();
+  },
+  'timer-stopped': solve,
+  async 'timer-wheel'(page) {
+    await solve(page);
+    const { width, height } = page.viewportSize()!;
+    await page.mouse.move(width / 2, height / 2);
+    await page.mouse.down();
+    await page.mouse.move(width / 2 + 60, height / 2);
+    await page.locator('.gesture-wheel-centre').waitFor();
+  },
+  'timer-7x7': (page) => pickEvent(page, LONG_EVENTS['7x7']),
+  'timer-megaminx': (page) => pickEvent(page, LONG_EVENTS.megaminx),
+  async 'timer-3d'(page) {
+    await openSettings(page, 'appearance', /^(Appearance|外观)$/);
+    await turnOn(page, 'appearance.cube-3d');
+    await page.locator('.timing-surface-cube canvas').waitFor();
+  },
+  puzzles: (page) => page.locator('.event-picker-trigger').click(),
+  sources: (page) => page.locator('.scramble-source-select button').click(),
+  async 'sources-training'(page) {
+    await page.locator('.scramble-source-select button').click();
+    await page.getByRole('option', { name: 'CFOP', exact: true }).click();
+  },
+  async 'manual-scrambles'(page) {
+    await page.locator('.scramble-source-select button').click();
+    await page.getByRole('option', { name: /^(Manual input|手动输入)$/ }).click();
+    await page.locator('.manual-scramble-row textarea').fill("R U R' U'\nF2 D L");
+    await scramble(page).getByText("R U R'").waitFor();
+  },
+  players: (page) => page.locator('.shell-players-select button').click(),
+  difficulty: openDifficulty,
+  async 'difficulty-colors'(page) {
+    await openDifficulty(page);
+    await page.locator('.subset-picker-trigger:is(.difficulty-dialog *)').click();
+  },
+  async 'difficulty-case'(page) {
+    await openDifficulty(page);
+    await page.locator('.difficulty-actions .btn--primary').click();
+    await page.locator('.trainer-case-card button').click();
+    await page.locator('.trainer-case-card code').waitFor();
+  },
+  async 'by-steps'(page) {
+    await pickEvent(page, /^(2×2|二阶)$/);
+    await page.locator('.by-steps-config').getByRole('switch').click();
+    await page.getByRole('button', { name: /^(Metric|度量)/ }).click();
+    await page.getByRole('option', { name: 'QTM' }).click();
+    await scramble(page).waitFor();
+  },
+  more: (page) => page.getByRole('button', { name: /^(More|更多)/ }).click(),
+  'manual-entry': openManualEntry(),
+  'manual-entry-fmc': openManualEntry(/^(FMC|最少步)/),
+  'manual-entry-mbld': openManualEntry(/^(MBLD|多盲)/),
+  async recovery(page) {
+    await scramble(page).waitFor();
+    await page.evaluate(async () => {
+      const opening = indexedDB.open('tavrinel-mobile');
+      await new Promise((resolve) => opening.addEventListener('success', resolve));
+      const transaction = opening.result.transaction('app-state', 'readwrite');
+      transaction.objectStore('app-state').put({ schemaVersion: 2 }, 'timer');
+      await new Promise((resolve) => transaction.addEventListener('complete', resolve));
+    });
+    await page.reload();
+    await page.locator('.recovery-actions').waitFor();
+  },
+};
