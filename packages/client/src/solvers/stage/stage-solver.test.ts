@@ -107,6 +107,17 @@ test('answers for an earlier scramble never show, and scrambles passed over are 
   expect(asked).not.toContain('F');
 });
 
+test('searches that still wait for a worker are withdrawn with their scramble', async () => {
+  await listed();
+  asked = [];
+  solver.restrict({ families: [...'UDLRF'] });
+  while (asked.length === 0) await Promise.resolve();
+  const begun = asked.length;
+  solver.setScramble('F');
+  await listed();
+  expect(asked.filter((scramble) => scramble === SCRAMBLE)).toHaveLength(begun);
+});
+
 test('the selection follows the colours and the presses; after Stop nothing arrives', async () => {
   await listed();
   solver.setColors('G');

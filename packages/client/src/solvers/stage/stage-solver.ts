@@ -2,7 +2,7 @@
  * The stage solver without its screen: what to ask the workers, when to ask again, and which answers still count.
  *
  * A running solve cannot be called off short of ending its worker, so a question that is overtaken is left to finish,
- * and its answer is dropped by its generation. Only Stop, and leaving, end workers.
+ * and its answer is dropped by its generation; what has not begun is withdrawn. Only Stop, and leaving, end workers.
  */
 import { createStore } from 'zustand/vanilla';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
@@ -173,6 +173,8 @@ export class StageSolver {
 
   private forgetAnswers(change: Partial<StageSolverState>): void {
     this.dropPendingAnswers();
+    this.pool?.clearQueue();
+    this.restrictedPool?.clearQueue();
     this.maySelectBest = true;
     this.state.setState({ ...noAnswers, isPreparingXCross: false, ...change });
   }

@@ -75,6 +75,22 @@ test('the job of a crashed worker runs again; when all have crashed, later jobs 
   expect(await later).toEqual({ value: 1, ms: 1 });
 });
 
+test('a refused worker fails the pool only when there is no other', async () => {
+  const pool = createCrossSolverPool(2);
+  workers[0]!.start();
+  vi.stubGlobal('Worker', function refuse() {
+    throw new Error('refused');
+  });
+  const jobs = [0, 1].map(async (face) => (await pool.solveFace('R', 0, face)).value);
+  workers[0]!.answer(5);
+  workers[0]!.answer(6);
+  expect(await Promise.all(jobs)).toEqual([5, 6]);
+
+  const without = createCrossSolverPool(2);
+  await expect(without.ready).rejects.toThrow('refused');
+  await expect(without.solveFace('R', 1, 0)).rejects.toThrow('refused');
+});
+
 test('an xcross waits for the table; later workers start with it and hold nobody up', async () => {
   const pool = createCrossSolverPool(2);
   workers[0]!.start();

@@ -121,7 +121,14 @@ export class SolverWorkers {
 
   private startWorker(): void {
     const xcross = this.wantsXCross || this.need === 'variant';
-    const worker = new Worker(engineFileUrl('cross-solver-worker.js'), { type: 'module' });
+    let worker: Worker;
+    try {
+      worker = new Worker(engineFileUrl('cross-solver-worker.js'), { type: 'module' });
+    } catch (refusal) {
+      // Workers that are there already do the jobs without it.
+      if (this.live.length === 0) this.giveUp(refusal);
+      return;
+    }
     const entry: Entry = { worker, life: 'starting', xcross: xcross ? 'at-start' : 'none' };
     this.entries.push(entry);
     worker.addEventListener('message', ({ data }: MessageEvent<SolverReply>) => this.hear(entry, data));
@@ -216,11 +223,13 @@ export class SolverWorkers {
     const job = this.end(entry);
     if (job) this.queue.unshift(job);
     if (this.live.length > 0) this.handOut();
-    else {
-      this.settleReady.reject(failure);
-      this.clearQueue(failure);
-      this.forgetTheDead();
-    }
+    else this.giveUp(failure);
+  }
+
+  private giveUp(failure: unknown): void {
+    this.settleReady.reject(failure);
+    this.clearQueue(failure);
+    this.forgetTheDead();
   }
 
   /** With no table left, a plain cross must not wait for one that was called off or cannot be had. */
