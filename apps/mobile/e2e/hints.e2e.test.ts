@@ -31,6 +31,9 @@ test('the hints solve the scramble that is shown, and follow it', async () => {
   await openHints(page, /^2×2$/);
   const first = await scrambleAndHint(page);
   expect(isCubeSolved(2, first), first).toBe(true);
+  const hints = (await page.locator('.hint-body').boundingBox())!;
+  const picture = (await page.locator('.timing-surface-cube-frame').boundingBox())!;
+  expect(picture.x, 'the picture stands beside the hints').toBeGreaterThan(hints.x + hints.width);
   await page.locator('.hint-trigger').blur();
   await page.keyboard.press('ArrowRight');
   await expect.poll(() => scrambleAndHint(page), patiently).not.toBe(first);

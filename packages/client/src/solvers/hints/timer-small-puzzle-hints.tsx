@@ -30,7 +30,7 @@ function Solutions({ event, labels, scramble }: TimerSmallPuzzleHintsProps & { s
   const fewest = Math.min(...faces.map(({ moves }) => moves.length));
   return (
     <div className="move-rows">
-      <div className="move-row">
+      <div className="move-row hint-line">
         <MoveRowCells
           label={<HintLabel isBest>{labels.fullSolve}</HintLabel>}
           count={full.length}

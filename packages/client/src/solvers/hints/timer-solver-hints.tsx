@@ -66,14 +66,14 @@ function MegaminxHints({ scramble, say }: HintsProps) {
   const { solvedPercent, misplaced, total } = megaminxSolvedStats(scramble);
   return (
     <div className="move-rows">
-      <div className="move-row">
+      <div className="move-row hint-line">
         <MoveRowCells
           label={<HintLabel isBest>{say(texts.state)}</HintLabel>}
           count={`${solvedPercent}%`}
           note={`${total - misplaced} / ${total} ${say(texts.inPlace)}`}
         />
       </div>
-      <div className="move-row">
+      <div className="move-row hint-line">
         <MoveRowCells label={<HintLabel>{say(texts.misplaced)}</HintLabel>} count={misplaced} />
       </div>
       <p>{say(texts.statisticsOnly)}</p>
