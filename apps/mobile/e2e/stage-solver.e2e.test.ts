@@ -24,6 +24,7 @@ const sheet = (page: Page) => page.getByRole('dialog', { name: 'Solve', exact: t
 test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and on to the next scramble', async () => {
   const page = await app.open({
     viewport: { width: 390, height: 844 },
+    hasTouch: true,
     locale: 'en-GB',
     permissions: ['clipboard-read', 'clipboard-write'],
   });
@@ -75,6 +76,18 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
   await page.mouse.move(210, 810);
   await page.mouse.up();
   await expect.poll(() => sheetScramble(page)).toBe(first);
+
+  // A hand laid on the sheet is no swipe, though its fingers lie far apart.
+  const touch = await page.context().newCDPSession(page);
+  const hand = (slip: number) => [250, 100].map((x, id) => ({ id, x: x + slip, y: 70 }));
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: hand(0) });
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: hand(20) });
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  // Back, like a click without a press, closes an open list and leaves the sheet.
+  await button(page, /^Method/).click();
+  await button(page, 'Close').dispatchEvent('click');
+  await page.getByRole('listbox').waitFor({ state: 'detached' });
+  expect(await sheetScramble(page)).toBe(first);
   await page.keyboard.press('Escape');
   await sheet(page).waitFor({ state: 'detached' });
   expect(app.errors).toEqual([]);

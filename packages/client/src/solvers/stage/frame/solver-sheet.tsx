@@ -28,7 +28,10 @@ export function SolverSheet({ onClose, canDock, ...body }: SolverSheetProps) {
   const [isBlocked, setBlocked] = useState(false);
   const isNarrow = useMedia('(max-width: 560px)');
   const dismiss = () => {
-    if (!dismissInner.current?.()) onClose();
+    // Back knows nothing of a select's open list, which must go before the sheet and the choices made in it.
+    const openSelect = sheet.current?.querySelector<HTMLElement>('.compact-select-trigger[aria-expanded="true"]');
+    if (openSelect) openSelect.click();
+    else if (!dismissInner.current?.()) onClose();
     return true;
   };
   useModalDismiss(dismiss);

@@ -12,9 +12,11 @@ export function useSwipeScramble(previous: (() => void) | undefined, next: (() =
     if (swipe.current !== 'done') swipe.current = undefined;
   };
   return {
-    onPointerDown({ pointerType, button, target, clientX: x, clientY: y }: PointerEvent) {
+    onPointerDown({ isPrimary, pointerType, button, target, clientX: x, clientY: y }: PointerEvent) {
       const byMouse = pointerType === 'mouse';
-      const isIgnored = !previous || !next || (byMouse && button !== 0) || (target as Element).closest(NO_SWIPE);
+      // A second finger calls the swipe off: the way from one finger to another would count as travel.
+      const isOtherPress = !isPrimary || (byMouse && button !== 0);
+      const isIgnored = !previous || !next || isOtherPress || (target as Element).closest(NO_SWIPE);
       swipe.current = isIgnored ? undefined : { x, y, byMouse };
     },
     onPointerMove({ clientX, clientY }: PointerEvent) {
