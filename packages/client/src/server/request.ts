@@ -12,6 +12,8 @@ export const platformFetcher: Fetcher = (address, options) => fetch(address, opt
 export interface RequestOptions extends Omit<RequestInit, 'signal'> {
   signal?: AbortSignal | undefined;
   timeoutMs?: number;
+  /** The body may be many megabytes: the browser gathers it, and it never passes through this thread. */
+  isBulky?: boolean;
 }
 
 export class HttpStatusError extends Error {
@@ -31,7 +33,7 @@ export const isAbort = (error: unknown): boolean => error instanceof Error && er
 export async function requestWithTimeout(
   fetcher: Fetcher,
   address: string,
-  { signal, timeoutMs = 12_000, ...options }: RequestOptions = {},
+  { signal, timeoutMs = 12_000, isBulky, ...options }: RequestOptions = {},
 ): Promise<Response> {
   signal?.throwIfAborted();
   const request = new AbortController();
@@ -44,9 +46,10 @@ export async function requestWithTimeout(
 
   async function receive(): Promise<Response> {
     const response = await fetcher(address, { ...options, signal: request.signal });
-    const body = await response.arrayBuffer();
+    const body = await (isBulky ? response.blob() : response.arrayBuffer());
+    const size = 'size' in body ? body.size : body.byteLength;
     const { status, statusText, headers } = response;
-    return new Response(body.byteLength > 0 ? body : null, { status, statusText, headers });
+    return new Response(size > 0 ? body : null, { status, statusText, headers });
   }
 
   try {

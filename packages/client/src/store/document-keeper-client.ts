@@ -23,7 +23,7 @@ import {
   ROLL_CALL,
 } from './document-keeper-messages.ts';
 import { ParcelCollector } from './document-parcels.ts';
-import { isBulky, packChange } from './packed-solves.ts';
+import { buffersOf, isBulky, packChange } from './packed-solves.ts';
 import type { BackupSummary } from './timer-storage.ts';
 import { ForeignWriteError } from './timer-storage.ts';
 
@@ -113,7 +113,7 @@ export class RemoteKeeper implements DocumentKeeper {
     const writes = request.operation === 'write' || request.operation === 'replace';
     if (!writes || !isBulky(change)) return this.worker.postMessage(request);
     const [outline, packed] = await packChange(change);
-    this.worker.postMessage({ ...request, inputs: [outline, ...others], packed });
+    this.worker.postMessage({ ...request, inputs: [outline, ...others], packed }, buffersOf(packed));
   }
 
   private callRoll(): void {

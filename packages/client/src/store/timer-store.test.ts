@@ -328,6 +328,21 @@ describe('imports', () => {
     expect(await openTab().load()).toEqual(merged);
   });
 
+  it.each([
+    [{}, 1],
+    [{ holdMs: 123 }, 2],
+  ])('of a file that was looked at read it again only for new settings: %o', async (patch, readings) => {
+    const keeper = new DatabaseKeeper();
+    const parse = vi.spyOn(keeper, 'parseBackup');
+    const store = openTab(keeper);
+    const file = new Blob([JSON.stringify(createDefaultTimerData(1, 'a').database)]);
+    await store.load();
+    await store.previewImport(file);
+    const { settings } = await store.updateSettings(patch);
+    expect(await store.importJson(file)).toMatchObject({ settings, database: { activeSessionId: 'a' } });
+    expect(parse).toHaveBeenCalledTimes(readings);
+  });
+
   it('of sessions can be asked for again', async () => {
     const store = openTab();
     const sessions = [{ name: 'Old', event: '333' as const, solves: [{ ...solve(7), id: 'old', ts: 1 }] }];

@@ -116,6 +116,8 @@ const withEventSolves = (
 
 export class TimerStore {
   private queue: Promise<unknown> = Promise.resolve();
+  /** A backup is looked at before it is restored, and reading a long one takes a second. */
+  private readonly lookedAt = new WeakMap<Blob, { settingsText: string; document: TimerData }>();
 
   constructor(
     private readonly driver: TimerStorage,
@@ -486,12 +488,20 @@ export class TimerStore {
   }
 
   private async parseBackup(source: BackupSource, settings: TimerSettings): Promise<TimerData> {
-    return checked(await this.driver.parseBackup(source, settings, this.migrationEnvironment()));
+    const parse = async () => checked(await this.driver.parseBackup(source, settings, this.migrationEnvironment()));
+    if (typeof source === 'string') return parse();
+    // A backup without settings of its own takes the present ones.
+    const settingsText = JSON.stringify(settings);
+    const earlier = this.lookedAt.get(source);
+    const document = earlier?.settingsText === settingsText ? earlier.document : await parse();
+    this.lookedAt.set(source, { settingsText, document });
+    return document;
   }
 
   private async replaceBy(source: BackupSource, isCurrent: IsCurrent): Promise<TimerData> {
     const { current, raw } = await this.importContext();
     const parsed = await this.parseBackup(source, current.settings);
+    if (typeof source !== 'string') this.lookedAt.delete(source);
     assertCurrent(isCurrent);
     await this.driver.writeWithRecovery(parsed, raw, isCurrent);
     return parsed;

@@ -41,7 +41,7 @@ export function createCloudBackupClient({ fetcher, apiUrl, headers }: CloudServe
 
     /** Null when the account has no backup. */
     async download(): Promise<Blob | null> {
-      const response = await ask(PATH, { cache: 'no-store', timeoutMs: TRANSFER_TIMEOUT_MS });
+      const response = await ask(PATH, { cache: 'no-store', timeoutMs: TRANSFER_TIMEOUT_MS, isBulky: true });
       return readCloudAnswer(await response.blob());
     },
 

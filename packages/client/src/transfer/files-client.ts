@@ -3,7 +3,7 @@ import { createWorkerRpc } from '../base/workers/worker-rpc.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { ImportedSession } from '../records/imported-sessions.ts';
 import type { SolvesByEvent } from '../records/timer-records.ts';
-import { type PackedSolves, packSolves, unpackSolves } from '../store/packed-solves.ts';
+import { buffersOf, type PackedSolves, packSolves, unpackSolves } from '../store/packed-solves.ts';
 import type { CloudUpload, FileRequest, PackedSession, SessionExportKind } from './file-work.ts';
 
 /** The largest file of another timer that is opened. */
@@ -15,6 +15,7 @@ const worker = createWorkerRpc<FileRequest, unknown>({
   label: 'File worker',
   createWorker: () => new Worker(new URL('./files.worker.ts', import.meta.url), { type: 'module', name: 'files' }),
   makeRequest: (id, request) => ({ id, ...request }),
+  transferOf: (request) => ('lists' in request ? buffersOf(request.lists.map(([, packed]) => packed)) : []),
 });
 
 /** The groups in another timer's file; none when it is no such file, and so may be a backup of our own. */

@@ -4,11 +4,15 @@ export type WorkerRpcReply<Value = unknown> =
   { id: number; ok: true; value: Value } | { id: number; ok: false; error: string };
 
 /** Answers every message of this worker with what `answer` gives for it, or with why it gave nothing. */
-export function answerRequests<Request>(answer: (request: Request) => unknown): void {
-  const reply = (message: WorkerRpcReply) => self.postMessage(message);
+export function answerRequests<Request, Value = unknown>(
+  answer: (request: Request) => Value,
+  transferOf?: (value: Awaited<Value>) => Transferable[],
+): void {
+  const reply = (message: WorkerRpcReply, transfer: Transferable[] = []) => self.postMessage(message, { transfer });
   self.addEventListener('message', async ({ data }: MessageEvent<Request & { id: number }>) => {
     try {
-      reply({ id: data.id, ok: true, value: await answer(data) });
+      const value = await answer(data);
+      reply({ id: data.id, ok: true, value }, transferOf?.(value));
     } catch (error) {
       reply({ id: data.id, ok: false, error: error instanceof Error ? error.message : String(error) });
     }

@@ -13,6 +13,8 @@ export interface WorkerRpcOptions<Payload> {
   label: string;
   createWorker: () => RpcWorker;
   makeRequest: (id: number, payload: Payload) => unknown;
+  /** What is handed over instead of copied. */
+  transferOf?: (payload: Payload) => Transferable[];
 }
 
 export interface WorkerRpc<Payload, Value> {
@@ -29,7 +31,7 @@ interface Pending<Value> {
 }
 
 export function createWorkerRpc<Payload, Value>(options: WorkerRpcOptions<Payload>): WorkerRpc<Payload, Value> {
-  const { label, createWorker, makeRequest } = options;
+  const { label, createWorker, makeRequest, transferOf } = options;
   const pending = new Map<number, Pending<Value>>();
   let current: RpcWorker | undefined;
   let lastId = 0;
@@ -79,7 +81,7 @@ export function createWorkerRpc<Payload, Value>(options: WorkerRpcOptions<Payloa
         };
         pending.set(id, { resolve, reject, cleanUp });
         try {
-          current.postMessage(makeRequest(id, payload));
+          current.postMessage(makeRequest(id, payload), transferOf?.(payload) ?? []);
         } catch (error) {
           takePending(id)?.reject(error);
         }

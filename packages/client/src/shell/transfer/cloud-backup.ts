@@ -5,6 +5,7 @@
  * buttons are a slip of the thumb apart.
  */
 import type { LocalizedText } from '../../base/localized-text.ts';
+import { pauseIfDue } from '../../base/pauses.ts';
 import type { TimerData } from '../../records/timer-records.ts';
 import { mobileApiUrl } from '../../server/addresses.ts';
 import { platformFetcher } from '../../server/request.ts';
@@ -17,12 +18,24 @@ import type { AppServices } from '../app-services.ts';
 import { languageOf, signedInSession } from '../core/root-selectors.ts';
 import { commitRestoredData, whileInSettings } from './imports.ts';
 
-const solvesIn = ({ database }: TimerData) =>
-  Object.values(database.dataBySession).flatMap((byEvent) => Object.values(byEvent).flat());
+/** With pauses: there may be years of them. */
+async function forEachId({ database }: TimerData, visit: (id: string) => void): Promise<void> {
+  for (const solves of Object.values(database.dataBySession).flatMap((byEvent) => Object.values(byEvent))) {
+    for (let index = 0; index < solves.length; index++) {
+      if (index % 1000 === 0) await pauseIfDue();
+      visit(solves[index]!.id);
+    }
+  }
+}
 
-function countLacking(backup: TimerData, stored: TimerData): number {
-  const kept = new Set(solvesIn(backup).map(({ id }) => id));
-  return solvesIn(stored).filter(({ id }) => !kept.has(id)).length;
+async function countLacking(backup: TimerData, stored: TimerData): Promise<number> {
+  const kept = new Set<string>();
+  let count = 0;
+  await forEachId(backup, (id) => kept.add(id));
+  await forEachId(stored, (id) => {
+    if (!kept.has(id)) count++;
+  });
+  return count;
 }
 
 export function cloudBackupOf(services: AppServices, token: string): CloudBackup {
@@ -54,7 +67,7 @@ export function cloudBackupOf(services: AppServices, token: string): CloudBackup
       const blob = await client.download();
       if (!blob) return 'none';
       await changes.settled;
-      const lacking = countLacking(await changes.store.readJson(blob), await changes.store.load());
+      const lacking = await countLacking(await changes.store.readJson(blob), await changes.store.load());
       assertCurrent(isSameAccount, 'Account changed');
       assertCurrent(isWanted, 'Timer busy');
       if (lacking > 0 && !agrees(lostByRestoreQuestion(lacking))) return 'declined';
