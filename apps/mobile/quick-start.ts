@@ -25,7 +25,7 @@ export const startSideBySide: Plugin = {
   apply: 'build',
   transformIndexHtml: {
     order: 'post',
-    handler(_html, { bundle = {} }) {
+    handler(html, { bundle = {} }) {
       const screen = chunkNamed(bundle, 'app');
       return [
         // Before the styles, for which a script would wait.
@@ -34,7 +34,9 @@ export const startSideBySide: Plugin = {
           children: startKeeper(chunkNamed(bundle, 'document-keeper.worker').fileName),
           injectTo: 'head',
         },
-        link('modulepreload', screen.fileName),
+        ...[screen.fileName, ...screen.imports]
+          .filter((file) => !html.includes(file))
+          .map((file) => link('modulepreload', file)),
         ...[...(screen.viteMetadata?.importedCss ?? [])].map((file) => link('stylesheet', file)),
       ];
     },

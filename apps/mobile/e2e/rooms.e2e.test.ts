@@ -147,6 +147,9 @@ test('a result that was not sent before leaving waits no longer, and stays in th
   await page.getByText('Online results are waiting to be saved or uploaded.').waitFor();
   await button(page, 'Leave room').click();
   await button(page, 'Retry').click();
+  await button(page, 'Keep local results').waitFor();
+  // A start that opens no room finds it too.
+  await page.reload();
   await button(page, 'Keep local results').click();
   await page.locator('.outbox-message').waitFor({ state: 'detached' });
   expect(await storedSolves(await app.reopen(page))).toHaveLength(1);

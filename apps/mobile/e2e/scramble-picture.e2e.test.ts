@@ -1,4 +1,6 @@
+import { gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { limits } from '../first-load.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { readout, seePhase } from './hands.ts';
 
@@ -7,6 +9,19 @@ beforeAll(async () => {
   app = await startBuiltApp();
 });
 afterAll(() => app.close());
+
+// The build weighs what is imported; which subjects a start asks for, only a start can tell.
+test('on a phone, all the scripts up to the first picture stay within the limit of the first load', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const scripts = new Set<string>();
+  page.context().on('request', (request) => request.resourceType() === 'script' && scripts.add(request.url()));
+  await (await app.reopen(page)).locator('[aria-label="Cube state after this scramble"] svg').waitFor();
+  const weigh = async (address: string) => gzipSync(await (await fetch(address)).arrayBuffer()).length / 1024;
+  const kilobytes = (await Promise.all([...scripts].map(weigh))).reduce((sum, size) => sum + size);
+  expect([...scripts].join()).toMatch(/two-phase-search/); // what workers import is seen
+  expect(kilobytes, [...scripts].join('\n')).toBeLessThanOrEqual(limits.withFirstScramble);
+  await page.context().close();
+});
 
 test('the picture of the scramble follows the orientation, and goes when it is switched off', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });

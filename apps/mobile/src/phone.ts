@@ -33,7 +33,7 @@ export const phone: AppHost = {
   exportFile: async (...file) => (await import('./export-file.ts')).exportFile(...file),
   print: async (title) => (await import('./print.ts')).print(title),
   secureStorage: async () => (await import('./secure-storage.ts')).secureStorageAdapter,
-  authBinding: async () => (await import('./sign-in.ts')).launchLinkSource,
+  authBinding: async () => (await import('./launch-links.ts')).launchLinkSource(),
   writeClipboardText: (text) => Clipboard.write({ string: text }),
   createBleTransport:
     isInstalled() || 'bluetooth' in navigator

@@ -1,10 +1,10 @@
-/** What signing in needs of the phone: its browser, its links, its keychain, and its push messages. */
+/** What signing in needs of the phone: its browser, its keychain, and its push messages. */
 import { App } from '@capacitor/app';
 import { Browser } from '@capacitor/browser';
 import { Capacitor } from '@capacitor/core';
 import { PushRegistrar } from '@tavrinel/client/account/push/push-registrar.ts';
-import { type PushBinding, pushRequestBy } from '@tavrinel/client/account/push/push-sync.ts';
-import type { InstalledAuthBinding } from '@tavrinel/client/account/sign-in/installed-auth.ts';
+import { pushRequestBy } from '@tavrinel/client/account/push/push-request.ts';
+import type { PushBinding } from '@tavrinel/client/account/push/push-sync.ts';
 import { InstalledAuthClient } from '@tavrinel/client/account/sign-in/installed-auth-client.ts';
 import { platformFetcher } from '@tavrinel/client/server/request.ts';
 import { RecordPush } from './record-push.ts';
@@ -17,7 +17,7 @@ async function getAppId(): Promise<string> {
   return (await App.getInfo()).id;
 }
 
-const pushBinding = (): PushBinding => ({
+export const pushBinding = (): PushBinding => ({
   registrar: new PushRegistrar({
     ...RecordPush,
     storage: secureStorageAdapter,
@@ -31,21 +31,13 @@ const pushBinding = (): PushBinding => ({
   listenActive: (onActive) => App.addListener('appStateChange', ({ isActive }) => isActive && onActive()),
 });
 
-export const launchLinkSource: InstalledAuthBinding = {
-  client: new InstalledAuthClient({
-    storage: secureStorageAdapter,
-    fetcher: platformFetcher,
-    now: Date.now,
-    randomBytes,
-    digestSha256: async (bytes) => new Uint8Array(await crypto.subtle.digest('SHA-256', bytes.slice())),
-    getAppId,
-    openBrowser: (url) => Browser.open({ url }),
-    closeBrowser: () => Browser.close(),
-  }),
-  async getLaunchUrls() {
-    const launch = await App.getLaunchUrl();
-    return launch?.url ? [launch.url] : [];
-  },
-  listen: (onAddress) => App.addListener('appUrlOpen', ({ url }) => onAddress(url)),
-  push: Capacitor.isNativePlatform() ? pushBinding() : undefined,
-};
+export const authClient = new InstalledAuthClient({
+  storage: secureStorageAdapter,
+  fetcher: platformFetcher,
+  now: Date.now,
+  randomBytes,
+  digestSha256: async (bytes) => new Uint8Array(await crypto.subtle.digest('SHA-256', bytes.slice())),
+  getAppId,
+  openBrowser: (url) => Browser.open({ url }),
+  closeBrowser: () => Browser.close(),
+});

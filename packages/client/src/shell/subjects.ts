@@ -10,12 +10,17 @@ import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
 import { layers } from './core/layers.ts';
 import { activeSolves, activeTargetMs, isPageShown, isSolo, recapSolve, settingsOf } from './core/root-selectors.ts';
+import type { RootState } from './core/root-store.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
+
+const offersDifficulty = (state: RootState): boolean =>
+  state.scrambleSource === 'random' && isSolo(state) && supportsGeneratedDifficulty(settingsOf(state).event);
 
 export const subjects: readonly SubjectLine[] = [
   { playerModes: [2, 3, 4], load: () => import('./battle/local-battle-subject.tsx') },
   { playerModes: ['net'], load: () => import('./battle/online-battle-subject.tsx') },
-  { when: () => true, load: () => import('./battle/outbox-subject.tsx') },
+  { when: (state) => !state.outboxInUse, load: () => import('./battle/outbox-lookout.ts') },
+  { when: (state) => state.outboxInUse === true, load: () => import('./battle/outbox-subject.tsx') },
   { layer: 'history', load: () => import('./history/history-subject.ts') },
   { layer: 'statistics', load: () => import('./history/full-stats-subject.tsx') },
   { layer: 'settings', load: () => import('./settings/settings-screen.tsx') },
@@ -46,17 +51,17 @@ export const subjects: readonly SubjectLine[] = [
   { layer: 'timer.smart-timer-device', load: () => import('./devices/smart-timer-subject.tsx') },
   { layer: 'timer.stackmat-device', load: () => import('./devices/stackmat-subject.tsx') },
   { layer: 'replay', load: () => import('./recon/replay-subject.tsx') },
-  { when: () => true, load: () => import('./recon/recap-listener.ts') },
   { when: (state) => recapSolve(state) !== undefined, load: () => import('./recon/recap-subject.tsx') },
   { layer: 'timer.bulk-tool', load: () => import('./seeds/bulk-tool.tsx') },
   {
     when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,
     load: () => import('./by-steps/by-steps-panel.tsx'),
   },
+  { when: offersDifficulty, load: () => import('./difficulty/difficulty-subject.tsx') },
+  { layer: 'timer.difficulty', load: () => import('./difficulty/difficulty-choice.tsx') },
   {
-    when: (state) =>
-      state.scrambleSource === 'random' && isSolo(state) && supportsGeneratedDifficulty(settingsOf(state).event),
-    load: () => import('./difficulty/difficulty-subject.tsx'),
+    when: (state) => offersDifficulty(state) && settingsOf(state).genDiffOn,
+    load: () => import('./difficulty/difficulty-case.tsx'),
   },
   {
     when: (state) => state.scrambleSource === 'wca' && hasWcaEventId(settingsOf(state).event),

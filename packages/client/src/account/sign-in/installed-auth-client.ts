@@ -22,9 +22,9 @@ import {
   parseWebSessionTicket,
   type WebSessionTicket,
 } from './auth-records.ts';
+import { SESSION_KEY } from './late-auth-client.ts';
 import { type Digest, encodeBase64Url, pkceChallenge, SECRET_BYTES } from './proof-key.ts';
 
-const SESSION_KEY = 'session';
 const PENDING_KEY = 'pending_auth';
 const PENDING_LIFETIME_MS = 600_000;
 const REFRESH_WINDOW_MS = 30 * 24 * 3_600_000;

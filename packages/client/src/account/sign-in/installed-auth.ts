@@ -8,10 +8,10 @@ import type { Language } from '../../base/localized-text.ts';
 import type { AuthActions, AuthState } from '../auth-state.ts';
 import type { PushBinding } from '../push/push-sync.ts';
 import type { AuthProvider, AuthSession } from './auth-records.ts';
-import type { InstalledAuthClient } from './installed-auth-client.ts';
+import type { AuthClient } from './late-auth-client.ts';
 
 export interface InstalledAuthBinding {
-  readonly client: InstalledAuthClient;
+  readonly client: AuthClient;
   /** The address that launched the app, if one did. */
   getLaunchUrls(): Promise<string[]>;
   /** For those that reach it while it runs. */

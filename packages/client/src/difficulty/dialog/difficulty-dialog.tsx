@@ -1,5 +1,5 @@
-/** What the difficulty panels of generated and of official scrambles share: their button, their dialog, its rows. */
-import { ChevronDown, Gauge } from 'lucide-react';
+/** What the difficulty panels of generated and of official scrambles share: their dialog and its rows. */
+import { ChevronDown } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Language } from '../../base/localized-text.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
@@ -7,39 +7,6 @@ import { TimerRoomDialog } from '../../ui/dialogs/timer-room-dialog.tsx';
 import { difficultyDialogTexts as texts } from '../difficulty-dialog-texts.ts';
 import '../../ui/controls/field.css';
 import './difficulty-dialog.css';
-
-export interface DifficultyTriggerProps {
-  language: Language;
-  /** Scrambles are being chosen by difficulty. */
-  active: boolean;
-  open: boolean;
-  disabled?: boolean | undefined;
-  onOpen: () => void;
-}
-
-/** For the top bar; where that is narrow, its icon stands alone. */
-export function DifficultyTrigger({ language, active, open, disabled, onOpen }: DifficultyTriggerProps) {
-  const label = texts.difficulty[language];
-  return (
-    <button
-      type="button"
-      className="difficulty-trigger"
-      aria-label={label}
-      title={label}
-      aria-haspopup="dialog"
-      aria-expanded={open}
-      data-active={active || undefined}
-      data-no-timer=""
-      disabled={disabled}
-      onClick={onOpen}
-    >
-      <span>
-        <Gauge className="icon" aria-hidden="true" />
-        <span className="difficulty-trigger-label">{label}</span>
-      </span>
-    </button>
-  );
-}
 
 export interface DifficultyDialogProps {
   language: Language;

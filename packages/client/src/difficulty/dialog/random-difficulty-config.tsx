@@ -1,4 +1,4 @@
-/** The button and dialog that ask for generated scrambles of a wanted difficulty. */
+/** The dialog that asks for generated scrambles of a wanted difficulty. */
 import type { Language } from '../../base/localized-text.ts';
 import { compressRuns, inclusiveRange, integerRange } from '../../base/number-ranges.ts';
 import { parseColorFrames } from '../../puzzles/stages/difficulty-frames.ts';
@@ -9,7 +9,7 @@ import { clearGeneratedDifficulty, difficultyDialogTexts as texts } from '../dif
 import { difficultyVariantGroup, stageLabel, stepLabel } from '../difficulty-labels.ts';
 import { type AllowedSteps, difficultySlotLabels, fitDifficultySpec } from '../difficulty-steps.ts';
 import { resolveGenDiffSpec } from '../generated-difficulty.ts';
-import { DifficultyDialog, DifficultyRow, DifficultySelect, DifficultyTrigger } from './difficulty-dialog.tsx';
+import { DifficultyDialog, DifficultyRow, DifficultySelect } from './difficulty-dialog.tsx';
 import { DifficultyHelp } from './difficulty-help.tsx';
 import { SubsetPicker } from './subset-picker.tsx';
 import { usePendingChoice } from './use-pending-choice.ts';
@@ -28,25 +28,16 @@ export interface RandomDifficultyConfigProps {
   onChange: (patch: Partial<GenDiffSettings>) => void;
   language: Language;
   disabled?: boolean;
-  open: boolean;
-  onOpenChange: (open: boolean) => void;
+  onClose: () => void;
 }
 
-export function RandomDifficultyConfig(props: RandomDifficultyConfigProps) {
-  const { settings, language, disabled, open, onOpenChange } = props;
-  return (
-    <>
-      <DifficultyTrigger
-        {...{ language, open, disabled }}
-        active={settings.genDiffOn}
-        onOpen={() => onOpenChange(true)}
-      />
-      {open && <RandomDifficultyDialog {...props} />}
-    </>
-  );
-}
-
-function RandomDifficultyDialog({ settings, onChange, language, disabled, onOpenChange }: RandomDifficultyConfigProps) {
+export function RandomDifficultyConfig({
+  settings,
+  onChange,
+  language,
+  disabled,
+  onClose,
+}: RandomDifficultyConfigProps) {
   const { shown, pending, edit } = usePendingChoice(settings, { genDiffOn: true });
   // Stored settings always name a stage and colours, and the four events share their stages.
   const { spec, god, allowed } = fitDifficultySpec(resolveGenDiffSpec('333', shown)!)!;
@@ -62,14 +53,14 @@ function RandomDifficultyDialog({ settings, onChange, language, disabled, onOpen
 
   function finish(patch: Partial<GenDiffSettings>): void {
     onChange(patch);
-    onOpenChange(false);
+    onClose();
   }
 
   return (
     <DifficultyDialog
       language={language}
       disabled={disabled}
-      onClose={() => onOpenChange(false)}
+      onClose={onClose}
       onApply={() => finish({ ...pending, genDiffSteps: integerRange(lo, hi) })}
       onClear={() => finish({ genDiffOn: false })}
     >

@@ -4,6 +4,7 @@
  * It never throws: every failure comes back as a record with a code, so callers on either side of a worker
  * treat them alike. Providers are loaded when first needed.
  */
+import { late } from '../../base/late.ts';
 import { normalizeColorNeutralLevel } from '../../catalogue/color-neutral.ts';
 import { supportsColorNeutralTraining } from '../../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
@@ -37,8 +38,10 @@ export interface DispatchOptions {
 
 const DEFAULT_TIMEOUT_MS = 12_000;
 
+const searchClient = late(() => import('@tavrinel/vortal/search/search-client.ts'));
+
 async function searchScramble(vortalEventId: string): Promise<string> {
-  const { randomScrambleForEvent } = await import('@tavrinel/vortal/search/search-client.ts');
+  const { randomScrambleForEvent } = await searchClient();
   return (await randomScrambleForEvent(vortalEventId)).toString();
 }
 

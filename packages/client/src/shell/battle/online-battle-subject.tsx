@@ -98,4 +98,10 @@ function Rooms({ battle }: { battle: OnlineBattle }) {
   );
 }
 
-export const subject: Subject = { places: { views: withWayBack(OnlineBattleView) } };
+export const subject: Subject = {
+  places: { views: withWayBack(OnlineBattleView) },
+  start({ root }) {
+    root.setState({ outboxInUse: true });
+    return () => {}; // results may wait long after the room was left
+  },
+};

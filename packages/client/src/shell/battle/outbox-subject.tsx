@@ -1,5 +1,6 @@
 /** Results of online rooms that still wait are tried again, and told of, on every screen. */
 import { pageWakefulness, repeatWhileVisible } from '../../battle/online/page-wakefulness.ts';
+import { OUTBOX_RETRY_MS } from '../../battle/online/results/outbox-database.ts';
 import { OutboxToast } from '../../battle/online/results/outbox-toast.tsx';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { AppServices } from '../app-services.ts';
@@ -8,8 +9,6 @@ import { failedSaves, languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { FOOTER_PX } from '../toasts.tsx';
 import { battleJournalOf } from './battle-journal.ts';
-
-const RETRY_MS = 10_000;
 
 function WaitingResults() {
   return (
@@ -27,7 +26,7 @@ function keepTrying(services: AppServices): () => void {
   void retry();
   return repeatWhileVisible(
     () => isAttemptInactive(services.driver.machine.phase) && retry(),
-    RETRY_MS,
+    OUTBOX_RETRY_MS,
     pageWakefulness,
   );
 }

@@ -59,6 +59,8 @@ export interface RootState {
   playerMode: PlayerMode;
   /** A player of a battle is in the middle of an attempt. */
   battleActive: boolean;
+  /** Results of rooms were found waiting, or may be from now on. */
+  outboxInUse?: true;
   account: AuthState;
   /** The person has signed out, and the embedded account page has not been told yet. */
   webSignOutDue?: boolean;

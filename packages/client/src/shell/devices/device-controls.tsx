@@ -7,22 +7,21 @@ import { useApp, useCopy, useRoot } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 import { isSolo, languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
-import { devicesOf } from './root-devices.ts';
+import { devicesOf, timerOverlays } from './root-devices.ts';
 
 /** Nothing where the host does not offer that kind of device. */
 export type DeviceRow = Pick<DeviceCenterItem, 'active' | 'detail' | 'onSelect'> | undefined;
 
 function useTimerRow(kind: ExternalTimerKind): DeviceRow {
   const services = useApp();
-  const devices = devicesOf(services);
   const language = useRoot(languageOf);
   const isStackmat = kind === 'stackmat';
-  const active = useStore(devices.timers.store, (now) => (isStackmat ? now.stackmat.listening : now.timer.connected));
+  const active = useStore(devicesOf(services).timerLinks, (links) => links[kind]);
   // A battle hears only the cube. A timer that is still connected keeps its row, to be let go.
   if (!useRoot(isSolo) && !active) return undefined;
   if (!(isStackmat ? services.host.createStackmatSource : services.host.createBleTransport)) return undefined;
   const detail = active ? labels[isStackmat ? 'listening' : 'connected'][language] : undefined;
-  return { active, detail, onSelect: () => devices.openTimerDialog(kind) };
+  return { active, detail, onSelect: () => setOverlayOpen(services.root, true, timerOverlays[kind]) };
 }
 
 function useCubeRow(): DeviceRow {
@@ -66,5 +65,5 @@ export function DeviceControls() {
 
 export const subject: Subject = {
   places: { devices: DeviceControls },
-  start: (services) => devicesOf(services).start(),
+  start: (services) => () => devicesOf(services).switch.releaseAll(),
 };

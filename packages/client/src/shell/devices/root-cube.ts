@@ -16,6 +16,7 @@ import type { Quaternion } from '../../puzzles/cube/quaternions.ts';
 import type { RecordedDevice } from '../../recon/recording/solve-recorder.ts';
 import type { AppServices } from '../app-services.ts';
 import { activeEvent, isSolo, languageOf, settingsOf } from '../core/root-selectors.ts';
+import { recapListener } from '../recon/recap-listener.ts';
 import { autoReadyModeOf, type CubeContext, cubeContextOf } from './cube-context.ts';
 import { CubeRecording } from './cube-recording.ts';
 import { devicesOf } from './root-devices.ts';
@@ -98,6 +99,7 @@ export class RootCube {
     const devices = devicesOf(services);
     devices.switch.join('smart-cube', () => this.connection.disconnect());
     solving.listeners.add(this.recording);
+    solving.listeners.add(recapListener(root));
     driver.subscribe(this.follow);
     this.connection.live.subscribe(({ facelets }, before) => facelets !== before.facelets && this.follow());
     this.connection.state.subscribe(({ phase, deviceName }) => {

@@ -5,11 +5,12 @@ import { useApp, useRoot } from '../core/app-context.ts';
 import { closeLayer } from '../core/layers.ts';
 import { languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
-import { devicesOf, timerOverlays } from './root-devices.ts';
+import { timerOverlays } from './root-devices.ts';
+import { timersOf } from './root-timers.ts';
 
 function SmartTimer() {
   const services = useApp();
-  const { timers, connectSmartTimer, pendingDeviceConnect } = devicesOf(services);
+  const { timers, connectSmartTimer, pendingDeviceConnect } = timersOf(services);
   const { timer, devices, macPrompt } = useStore(timers.store);
   return (
     <BluetoothTimerDialog
@@ -26,4 +27,7 @@ function SmartTimer() {
   );
 }
 
-export const subject: Subject = { places: { dialogs: SmartTimer } };
+export const subject: Subject = {
+  places: { dialogs: SmartTimer },
+  start: (services) => timersOf(services).openTimerDialog('smart-timer'),
+};

@@ -6,11 +6,12 @@ import { useApp, useRoot } from '../core/app-context.ts';
 import { closeLayer } from '../core/layers.ts';
 import { languageOf } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
-import { devicesOf, timerOverlays } from './root-devices.ts';
+import { timerOverlays } from './root-devices.ts';
+import { timersOf } from './root-timers.ts';
 
 function Stackmat() {
   const services = useApp();
-  const { timers, startStackmat, pendingDeviceConnect } = devicesOf(services);
+  const { timers, startStackmat, pendingDeviceConnect } = timersOf(services);
   const status = useStore(
     timers.store,
     useShallow((state) => state.stackmat),
@@ -27,5 +28,12 @@ function Stackmat() {
 
 export const subject: Subject = {
   places: { dialogs: Stackmat },
-  start: (services) => devicesOf(services).timers.watchStackmat(),
+  start(services) {
+    const close = timersOf(services).openTimerDialog('stackmat');
+    const endWatching = timersOf(services).timers.watchStackmat();
+    return () => {
+      endWatching();
+      close();
+    };
+  },
 };

@@ -1,17 +1,10 @@
 /** The database in which results wait. Every instance of the app on the device shares it. */
-import type { DBSchema } from 'idb';
 import { asRecord } from '../../../base/value-checks.ts';
-import { lastingDatabase } from '../../../store/lasting-database.ts';
 import { type BattleJournalEntry, parseJournalEntry, withPenaltyOf } from './journal-entry.ts';
+import { OUTBOX_NAME, outboxDatabase } from './outbox-database.ts';
 
-const NAME = 'tavrinel-net-outbox-v1';
-
-interface Outbox extends DBSchema {
-  attempts: { key: string; value: unknown };
-}
-
-export function createOutboxStorage(name = NAME) {
-  const database = lastingDatabase<Outbox>(name, 'attempts');
+export function createOutboxStorage(name = OUTBOX_NAME) {
+  const database = outboxDatabase(name);
 
   /** Reads and writes in one transaction. `null` deletes, and nothing leaves the stored value alone. */
   async function change<Next extends BattleJournalEntry | null | undefined>(

@@ -1,13 +1,9 @@
 /** Official scrambles chosen by how many moves a stage of their solve takes, as far as the server's index knows. */
 import { useCallback, useEffect, useEffectEvent } from 'react';
 import type { Language, LocalizedText } from '../../../base/localized-text.ts';
-import {
-  DifficultyDialog,
-  DifficultyRow,
-  DifficultySelect,
-  DifficultyTrigger,
-} from '../../../difficulty/dialog/difficulty-dialog.tsx';
+import { DifficultyDialog, DifficultyRow, DifficultySelect } from '../../../difficulty/dialog/difficulty-dialog.tsx';
 import { DifficultyHelp } from '../../../difficulty/dialog/difficulty-help.tsx';
+import { DifficultyTrigger } from '../../../difficulty/dialog/difficulty-trigger.tsx';
 import { SubsetPicker } from '../../../difficulty/dialog/subset-picker.tsx';
 import { usePendingChoice } from '../../../difficulty/dialog/use-pending-choice.ts';
 import { difficultyDialogTexts } from '../../../difficulty/difficulty-dialog-texts.ts';
