@@ -6,7 +6,7 @@
  */
 export { fillLayer } from './kernel/fill';
 export { PAIR_CELLS, ROWS_AT_ONCE, reachPairs, settlePairs, startPairs } from './kernel/fill-pairs';
-export { FOLLOWERS, PATH, PROBES, STEPS, search, setBudget, setMoves } from './kernel/search';
+export { CEILINGS, FOLLOWERS, PATH, PROBES, STEPS, search, setBudget, setMoves } from './kernel/search';
 
 /** Memory that is never given back: tables live as long as their worker. */
 export function reserve(bytes: i32): usize {

@@ -187,6 +187,15 @@ test('all four pairs are solved, and lengths come stage by stage', () => {
   expect([...cross.solve_cumulative('R', 1)]).toEqual([1, 1, 0, 1, 1, 1, 1, 1, 0, 1, 1, 1]);
 });
 
+test('the shortcuts of four pairs with EO neither lose a solution nor repeat one', () => {
+  for (let seed = 0; seed < 12; seed++) {
+    const scramble = scrambleOf(seed, 12);
+    const { len, sols } = listOf(variants.solve_moves(scramble, 1, 0, 4, 0, 50, '', -1));
+    expect(len, scramble).toBeLessThanOrEqual(12);
+    expect(new Set(sols.map(({ m }) => m)).size, scramble).toBe(sols.length);
+  }
+});
+
 test('four pairs with EO are listed once, not once for each axis', () => {
   const scramble = "R U F' L2 D B R' U2 F";
   const { len, sols } = listOf(variants.solve_moves(scramble, 1, 2, 4, 1, 9, '', -1));

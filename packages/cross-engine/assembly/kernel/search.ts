@@ -1,9 +1,10 @@
 /**
  * Depth-first search for sequences of one exact length, pruned by probes: tables, each seen from its own side.
  *
- * A node asks one probe about all its moves before it asks the next. The look-ups do not depend on one another, so
- * their cache misses overlap, and those are what a search through a 55 MB table costs. It begins with the
- * probes that have no move to spare: they let only a few moves through, and the others are asked about those alone.
+ * What a search through a 55 MB table costs is the wait for memory, and a single node waits once for every probe. So
+ * the nodes of a depth are taken in batches: all of them say which cells they want before any is read, and the cache
+ * misses overlap. Sequences still come in the order of their moves. Each node begins with the probes that have no
+ * move to spare: they let only a few moves through, and the others are asked about those alone.
  */
 import { depthAt, NO_TURN, TOUCHED, turned } from './cells';
 
@@ -12,21 +13,53 @@ import { depthAt, NO_TURN, TOUCHED, turned } from './cells';
 declare function found(): bool;
 
 const MAX_PROBES = 16;
-const MAX_LENGTH = 32;
-const PROBE_BYTES = 26 * 4;
-const STATE_BYTES = 64 * 8;
+const MAX_LENGTH = 24;
+const BATCH = 64;
 
-/** 26 words each: row turns, column turns, columns, table, slack, row, column, one spare, its name for each turn. */
+/** As the caller writes it; 18 words follow, the probe's name for each turn. */
+@unmanaged class Probe {
+  rowTurns: usize;
+  columnTurns: usize;
+  columns: i32;
+  table: usize;
+  slack: i32;
+  /** Row and column of the scrambled cube. */
+  startRow: i32;
+  startColumn: i32;
+}
+const PROBE_BYTES = <i32>offsetof<Probe>() + 18 * 4;
+
+/** Followed by its row and column for each probe, then by the depths that each probe has read, a byte a move. */
+@unmanaged class Node {
+  /** By probe, a byte each: how many moves it still needs. */
+  needs: v128;
+  /** The moves that no probe has ruled out. */
+  alive: u64;
+  /** The probes not yet asked, in three sets of 16 bits, the most telling first. */
+  unasked: u64;
+  parent: Node;
+  move: i32;
+  grip: i32;
+  rotationsLeft: i32;
+}
+const CELLS_AT = 64;
+const DEPTHS_AT = CELLS_AT + MAX_PROBES * 8;
+const NODE_BYTES = DEPTHS_AT + MAX_PROBES * 64;
+
 export const PROBES = memory.data(MAX_PROBES * PROBE_BYTES, 8);
 /** By grip and move (of 64), four bytes: two face turns and the grip afterwards. */
 export const STEPS = memory.data(24 * 64 * 4, 8);
 /** By move: the set of moves that may follow it. */
 export const FOLLOWERS = memory.data(64 * 8, 8);
 export const PATH = memory.data(MAX_LENGTH);
-/** By moves left, probe and move: row and column. */
-const states = memory.data((MAX_LENGTH + 1) * MAX_PROBES * STATE_BYTES, 8);
-/** By moves left, move and probe: how many moves the probe still needs, a byte each. */
-const needs = memory.data((MAX_LENGTH + 1) * 64 * MAX_PROBES, 16);
+/** By moves left, a word each: a node is passed over when the needs of its probes add up to more. */
+export const CEILINGS = memory.data(MAX_LENGTH * 4, 4);
+/** By moves left. */
+const batches = memory.data((MAX_LENGTH + 1) * BATCH * NODE_BYTES, 16);
+/** The nodes of a batch that have a probe to ask and a move to ask about. */
+const waiting = memory.data(BATCH * 4, 4);
+/** Two words each: a cell, counted from the start of the memory, and where its depth is wanted. */
+const lookUps = memory.data(BATCH * 64 * 8, 8);
 
 const EXHAUSTED = 0;
 const STOPPED = 1;
@@ -54,86 +87,193 @@ export function setBudget(nodes: f64): void {
   budget = nodes;
 }
 
-/** Fetches at once the turns that these nodes will need, which they would otherwise wait for one by one. */
-@inline function touchRows(left: i32, moves: u64): void {
+@inline function probeAt(p: i32): Probe {
+  return changetype<Probe>(PROBES + p * PROBE_BYTES);
+}
+
+@inline function nodeAt(left: i32, index: i32): Node {
+  return changetype<Node>(batches + (left * BATCH + index) * NODE_BYTES);
+}
+
+@inline function cellOf(node: Node, p: i32): usize {
+  return changetype<usize>(node) + CELLS_AT + (p << 3);
+}
+
+@inline function depthsOf(node: Node, p: i32): usize {
+  return changetype<usize>(node) + DEPTHS_AT + (p << 6);
+}
+
+@inline function nextProbe(node: Node): i32 {
+  return <i32>ctz(node.unasked) & 15;
+}
+
+@inline function nameOf(probe: Probe, turn: i32): i32 {
+  return load<i32>(changetype<usize>(probe) + (turn << 2), offsetof<Probe>());
+}
+
+@inline function turnedAs(probe: Probe, turns: usize, value: i32, turn: i32): i32 {
+  return turned(turns, value, nameOf(probe, turn));
+}
+
+/** A row or a column after a move that may be two face turns, or none. */
+@inline function moved(probe: Probe, turns: usize, value: i32, grip: i32, move: i32): i32 {
+  const step = STEPS + (grip << 8) + (move << 2);
+  const first = <i32>load<u8>(step), second = <i32>load<u8>(step, 1);
+  if (first != NO_TURN) value = turnedAs(probe, turns, value, first);
+  return second == NO_TURN ? value : turnedAs(probe, turns, value, second);
+}
+
+/** Readies a node whose needs are known for its first question. */
+@inline function open(node: Node, left: i32, candidates: u64): void {
+  const all = (1 << probeCount) - 1;
+  const tight = all & i8x16.bitmask(i8x16.eq(node.needs, i8x16.splat(<i8>left)));
+  const close = all & i8x16.bitmask(i8x16.eq(node.needs, i8x16.splat(<i8>(left - 1))));
+  node.unasked = <u64>tight | (<u64>close << 16) | (<u64>(all ^ tight ^ close) << 32);
+  node.alive = node.rotationsLeft > 0 ? candidates : candidates & ~rotations;
+}
+
+/** Fetches at once the turns that the waiting nodes need next, which they would otherwise wait for one by one. */
+@inline function touchRows(end: usize): void {
   let sum = 0;
-  for (let p = 0; p < probeCount && moves != 0; p++) {
-    const rowTurns = load<u32>(PROBES + p * PROBE_BYTES);
-    const nodes = states + (left * MAX_PROBES + p) * STATE_BYTES;
-    for (let rest = moves; rest != 0; rest &= rest - 1) {
-      const row = load<i32>(nodes + (<i32>ctz(rest) << 3));
-      sum += turned(rowTurns, row, 0) + turned(rowTurns, row, 17);
-    }
+  for (let at = waiting; at < end; at += 4) {
+    const node = load<Node>(at), p = nextProbe(node);
+    const rowTurns = probeAt(p).rowTurns, row = load<i32>(cellOf(node, p));
+    sum += turned(rowTurns, row, 0) + turned(rowTurns, row, 17);
   }
   store<i32>(TOUCHED, sum);
 }
 
-function descend(left: i32, last: i32, candidates: u64, grip: i32, rotationsLeft: i32): i32 {
-  if (--budget < 0) return OVER_BUDGET;
-  const steps = STEPS + (grip << 8);
-  let alive = rotationsLeft > 0 ? candidates : candidates & ~rotations;
-  let unsolved: u64 = 0;
-  const ownNeeds = v128.load(needs + ((left << 6) + last) * MAX_PROBES);
-  const childNeeds = needs + ((left - 1) << 6) * MAX_PROBES;
-  const all = (1 << probeCount) - 1;
-  const tight = all & i8x16.bitmask(i8x16.eq(ownNeeds, i8x16.splat(<i8>left)));
-  const close = all & i8x16.bitmask(i8x16.eq(ownNeeds, i8x16.splat(<i8>(left - 1))));
-  let order = <u64>tight | (<u64>close << 16) | (<u64>(all ^ tight ^ close) << 32);
-  for (; order != 0 && alive != 0; order &= order - 1) {
-    const p = <i32>ctz(order) & 15;
-    const probe = PROBES + p * PROBE_BYTES;
-    const rowTurns = load<u32>(probe), columnTurns = load<u32>(probe, 4), columns = load<i32>(probe, 8);
-    const table = load<u32>(probe, 12), slack = load<i32>(probe, 16);
-    const parent = states + (left * MAX_PROBES + p) * STATE_BYTES + (last << 3);
-    const children = states + ((left - 1) * MAX_PROBES + p) * STATE_BYTES;
-    const fromRow = load<i32>(parent), fromColumn = load<i32>(parent, 4);
-    for (let rest = alive; rest != 0; rest &= rest - 1) {
-      const move = <i32>ctz(rest);
-      let row = fromRow, column = fromColumn;
-      if (faceTurnsOnly) {
-        const turn = load<i32>(probe + (move << 2), 32);
-        row = turned(rowTurns, row, turn);
-        column = turned(columnTurns, column, turn);
-      } else {
-        for (let part = 0; part < 2; part++) {
-          const faceTurn = <i32>load<u8>(steps + (move << 2) + part);
-          if (faceTurn == NO_TURN) break;
-          const turn = load<i32>(probe + (faceTurn << 2), 32);
-          row = turned(rowTurns, row, turn);
-          column = turned(columnTurns, column, turn);
-        }
-      }
-      store<i32>(children + (move << 3), row);
-      store<i32>(children + (move << 3), column, 4);
-      const needed = depthAt(table, row * columns + column) - slack;
-      store<i8>(childNeeds + move * MAX_PROBES + p, needed);
-      alive ^= <u64>(needed >= left) << move;
-      unsolved |= <u64>(needed > 0) << move;
+@inline function lookUp(end: usize, cell: i32, wantedAt: usize): usize {
+  store<i32>(end, cell);
+  store<usize>(end, wantedAt, 4);
+  return end + 8;
+}
+
+/** Adds to the look-ups the cells that a node's moves lead to for its next probe; answers where they now end. */
+@inline function askProbe(node: Node, end: usize): usize {
+  const p = nextProbe(node), probe = probeAt(p), depths = depthsOf(node, p);
+  const rowTurns = probe.rowTurns, columnTurns = probe.columnTurns, columns = probe.columns;
+  const firstCell = <i32>probe.table << 1;
+  const row = load<i32>(cellOf(node, p)), column = load<i32>(cellOf(node, p), 4);
+  if (faceTurnsOnly) {
+    const nextRows = rowTurns + row * 72, nextColumns = columnTurns + column * 72;
+    for (let rest = <u32>node.alive; rest != 0; rest &= rest - 1) {
+      const move = ctz(rest), turn = nameOf(probe, move) << 2;
+      end = lookUp(end, firstCell + load<i32>(nextRows + turn) * columns + load<i32>(nextColumns + turn), depths + move);
+    }
+    return end;
+  }
+  for (let rest = node.alive; rest != 0; rest &= rest - 1) {
+    const move = <i32>ctz(rest), nextRow = moved(probe, rowTurns, row, node.grip, move);
+    end = lookUp(end, firstCell + nextRow * columns + moved(probe, columnTurns, column, node.grip, move), depths + move);
+  }
+  return end;
+}
+
+@inline function movesBelow(depths: usize, limit: v128, first: i32): u64 {
+  return <u64>i8x16.bitmask(i8x16.lt_s(v128.load(depths + first), limit)) << first;
+}
+
+/** Strikes out the moves that the probe just asked finds too far; answers whether the node has more to ask. */
+@inline function heedProbe(node: Node, left: i32): bool {
+  const p = nextProbe(node), depths = depthsOf(node, p);
+  const limit = i8x16.splat(<i8>(left + probeAt(p).slack));
+  let near = movesBelow(depths, limit, 0) | movesBelow(depths, limit, 16);
+  if (!faceTurnsOnly) near |= movesBelow(depths, limit, 32) | movesBelow(depths, limit, 48);
+  node.alive &= near;
+  node.unasked &= node.unasked - 1;
+  return <bool>(<i32>(node.alive != 0) & <i32>(node.unasked != 0));
+}
+
+/** Leaves alive in each node of a batch the moves that every probe lets through. */
+function prune(left: i32, count: i32): void {
+  let end = waiting;
+  for (let index = 0; index < count; index++, end += 4) store<Node>(end, nodeAt(left, index));
+  while (end > waiting) {
+    touchRows(end);
+    let lastLookUp = lookUps;
+    for (let at = waiting; at < end; at += 4) lastLookUp = askProbe(load<Node>(at), lastLookUp);
+    for (let at = lookUps; at < lastLookUp; at += 8) store<u8>(load<usize>(at, 4), depthAt(0, load<u32>(at)));
+    let kept = waiting;
+    for (let at = waiting; at < end; at += 4) {
+      const node = load<Node>(at);
+      store<Node>(kept, node);
+      kept += <usize>heedProbe(node, left) << 2;
+    }
+    end = kept;
+  }
+}
+
+/** Writes a child's needs and answers their sum, in which a probe with slack left over counts as nothing. */
+@inline function inheritNeeds(child: Node, parent: Node, move: i32): i32 {
+  let sum = 0;
+  for (let p = 0; p < probeCount; p++) {
+    const needed = <i32>load<u8>(depthsOf(parent, p) + move) - probeAt(p).slack;
+    store<i8>(changetype<usize>(child) + p, needed, offsetof<Node>('needs'));
+    sum += max(needed, 0);
+  }
+  return sum;
+}
+
+@inline function inheritCells(child: Node, parent: Node, move: i32): void {
+  for (let p = 0; p < probeCount; p++) {
+    const probe = probeAt(p), from = cellOf(parent, p), to = cellOf(child, p);
+    if (faceTurnsOnly) {
+      store<i32>(to, turnedAs(probe, probe.rowTurns, load<i32>(from), move));
+      store<i32>(to, turnedAs(probe, probe.columnTurns, load<i32>(from, 4), move), 4);
+    } else {
+      store<i32>(to, moved(probe, probe.rowTurns, load<i32>(from), parent.grip, move));
+      store<i32>(to, moved(probe, probe.columnTurns, load<i32>(from, 4), parent.grip, move), 4);
     }
   }
-  if (left > 1) touchRows(left - 1, alive);
-  for (; alive != 0; alive &= alive - 1) {
-    const move = <i32>ctz(alive);
-    const nextGrip = <i32>load<u8>(steps + (move << 2), 2);
-    const solved = ((unsolved >> move) & 1) == 0 && ((endGrips >> nextGrip) & 1) != 0;
-    store<u8>(PATH + length - left, move);
-    if (left == 1) {
-      if (solved && found()) return STOPPED;
-    } else if (!solved) {
-      const followers = allowed & load<u64>(FOLLOWERS + (move << 3));
-      const outcome = descend(left - 1, move, followers, nextGrip, rotationsLeft - <i32>((rotations >> move) & 1));
+}
+
+function report(last: Node): bool {
+  for (let at = length - 1, node = last; at >= 0; at--, node = node.parent) store<u8>(PATH + at, node.move);
+  return found();
+}
+
+function descend(left: i32, count: i32): i32 {
+  budget -= count;
+  if (budget < 0) return OVER_BUDGET;
+  prune(left, count);
+  const ceiling = load<i32>(CEILINGS + ((left - 1) << 2));
+  let children = 0;
+  for (let index = 0; index < count; index++) {
+    const node = nodeAt(left, index);
+    for (let rest = node.alive; rest != 0; rest &= rest - 1) {
+      const move = <i32>ctz(rest), child = nodeAt(left - 1, children);
+      const needed = inheritNeeds(child, node, move);
+      if (needed > ceiling) continue;
+      child.parent = node;
+      child.move = move;
+      child.grip = load<u8>(STEPS + (node.grip << 8) + (move << 2), 2);
+      const solved = needed == 0 && ((endGrips >> child.grip) & 1) != 0;
+      if (left == 1 && solved && report(child)) return STOPPED;
+      if (left == 1 || solved) continue;
+      child.rotationsLeft = node.rotationsLeft - <i32>((rotations >> move) & 1);
+      inheritCells(child, node, move);
+      open(child, left - 1, allowed & load<u64>(FOLLOWERS + (move << 3)));
+      if (++children < BATCH) continue;
+      const outcome = descend(left - 1, children);
       if (outcome != EXHAUSTED) return outcome;
+      children = 0;
     }
   }
-  return EXHAUSTED;
+  return children > 0 ? descend(left - 1, children) : EXHAUSTED;
 }
 
 /** Reports every sequence of this many moves that reaches the goal with its last move and not before. */
 export function search(probes: i32, moves: i32): i32 {
   probeCount = probes;
   length = moves;
+  const root = nodeAt(moves, 0);
+  root.grip = 0;
+  root.rotationsLeft = maxRotations;
   for (let p = 0; p < probes; p++) {
-    store<u64>(states + (moves * MAX_PROBES + p) * STATE_BYTES, load<u64>(PROBES + p * PROBE_BYTES, 20));
+    store<i32>(cellOf(root, p), probeAt(p).startRow);
+    store<i32>(cellOf(root, p), probeAt(p).startColumn, 4);
   }
-  return descend(moves, 0, allowed, 0, maxRotations);
+  open(root, moves, allowed);
+  return descend(moves, 1);
 }

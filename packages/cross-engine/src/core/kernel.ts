@@ -6,6 +6,7 @@ interface Kernel {
   STEPS: WebAssembly.Global;
   FOLLOWERS: WebAssembly.Global;
   PATH: WebAssembly.Global;
+  CEILINGS: WebAssembly.Global;
   PAIR_CELLS: WebAssembly.Global;
   ROWS_AT_ONCE: WebAssembly.Global;
   reserve(bytes: number): number;

@@ -28,6 +28,9 @@ export interface Probe {
   slack?: number;
 }
 
+/** The most that the needs of all probes may add up to with so many moves left. */
+type Ceiling = (left: number) => number;
+
 export interface Goal {
   /** The sharpest first. */
   probes: Probe[];
@@ -35,6 +38,11 @@ export interface Goal {
   /** A rotation after the view's, with which the solution is written. */
   regrip?: string;
   combo?: string;
+  /**
+   * Each length is first searched under these, the lowest first, and then in full. They lose no solution, and mostly
+   * find one after a small part of the work.
+   */
+  shortcuts?: readonly Ceiling[];
 }
 
 export interface Solution {
@@ -64,10 +72,11 @@ export interface Listing {
 }
 
 const MAX_LENGTH = 24;
-const PROBE_WORDS = 26;
+const EXHAUSTED = 0;
 const STOPPED = 1;
 const OVER_BUDGET = 2;
 const UNRESTRICTED: Restriction = { moves: FACE_TURNS };
+const NO_CEILING: Ceiling = () => 255;
 
 export function checkedIndex(what: string, index: number, count: number): number {
   if (!Number.isInteger(index) || index < 0 || index >= count) throw new Error(`invalid ${what}: ${index}`);
@@ -97,7 +106,7 @@ function aim(goal: Goal, scrambled: readonly number[], view: number) {
     const cell = table.cellAfter(scrambled.map((turn) => turnIn(frame, turn)));
     const fromWritten = followedBy(written, frame);
     const names = ALL_TURNS.map((turn) => turnIn(fromWritten, turn));
-    return [rows.turnTable, columns.turnTable, columns.keys.length, table.address, slack, ...cell, 0, ...names];
+    return [rows.turnTable, columns.turnTable, columns.keys.length, table.address, slack, ...cell, ...names];
   });
   const prefix = [VIEW_ROTATIONS[view], goal.regrip].filter(Boolean);
   return { goal, words, prefix, movesNeeded, atLeast: movesNeeded([]) };
@@ -111,6 +120,16 @@ function endsIdly(path: readonly number[], movesNeeded: (turns: readonly number[
     if (bottomDown && movesNeeded(turns) === 0) return true;
   }
   return false;
+}
+
+/** Searches one length for the goal that the kernel holds. A sequence may be reported more than once. */
+function searchLength({ probes, shortcuts = [] }: Goal, length: number): number {
+  for (const ceiling of [...shortcuts, NO_CEILING]) {
+    wordsAt(kernel().CEILINGS.value, length).set(range(length).map(ceiling));
+    const outcome = kernel().search(probes.length, length);
+    if (outcome !== EXHAUSTED) return outcome;
+  }
+  return EXHAUSTED;
 }
 
 /** `len` is UNDECIDED when the budget ran out before the first solution. A solved view has length 0 and no list. */
@@ -138,11 +157,12 @@ export function findSolutions(
         else if (endsIdly(path, movesNeeded)) return false;
         if (cap < 1) return true;
         const m = [...prefix, ...path.map((move) => MOVES[move]!.name)].join(' ');
+        if (goal.shortcuts && result.sols.some((listed) => listed.m === m)) return false;
         result.sols.push({ m, c: goal.label });
         onSolution?.(m, goal.label, length);
         return result.sols.length >= cap;
       };
-      const outcome = kernel().search(words.length / PROBE_WORDS, length);
+      const outcome = searchLength(goal, length);
       if (outcome === OVER_BUDGET && result.len === NONE) result.len = UNDECIDED;
       if (outcome === OVER_BUDGET || outcome === STOPPED) return result;
     }

@@ -27,14 +27,24 @@ const VARIANTS = [
 
 const variantAt = (variant: number) => VARIANTS[checkedIndex('variant', variant, VARIANTS.length)]!;
 
+/**
+ * With all four slots solved the axes agree about the edges that are left: one search, with two bounds.
+ *
+ * Eight moves from the goal the six probes add up to 39 or less for half the cubes and to 42 or less for 77 %; of
+ * all cubes only 1 % and 6 % read so low. Two more for each further move proved the quickest.
+ */
+const fourPairsWithEo = (slots: readonly number[]): Goal => ({
+  ...slotGoal(slots, [...slotProbes(slots, [xcrossTable]), ...slotProbes([2, 1], [eoCrossTable])]),
+  shortcuts: [39, 42].map((atEight) => (left) => atEight + 2 * (left - 8)),
+});
+
 function goalsOf(variant: number, stage: number, combo = '', base = -1): Goal[] {
   const { stages, pair, eo, pseudo } = variantAt(variant);
   const slack = pseudo ? 1 : 0;
   const freeSlots = pair && base >= 0 ? [checkedIndex('base', base, 4)] : range(4);
   return slotSets(checkedIndex('stage', stage, stages), combo).flatMap((slots) => {
     const solved = [{ table: pseudo ? pseudoCrossTable : crossTable }, ...slotProbes(slots, [xcrossTable], slack)];
-    // With all four slots solved the axes agree about the edges that are left: one search, with two bounds.
-    if (eo && slots.length === 4) return slotGoal(slots, [...slotProbes([2, 1], [eoCrossTable]), ...solved]);
+    if (eo && slots.length === 4) return fourPairsWithEo(slots);
     if (eo) return onEitherAxis(slotGoal(slots, solved), eoCrossTable);
     if (!pair) return slotGoal(slots, solved);
     return freeSlots
