@@ -123,7 +123,7 @@ export interface RandomSource {
   random(): number;
   /** A whole number 0..n−1. */
   rn(n: number): number;
-  rndEl<T>(list: readonly T[]): T;
+  rndEl<T>(list: ArrayLike<T>): T;
   /** True with this probability. */
   rndHit(prob: number): boolean;
   /** An index, as likely as its weight says; one draw for each weight but 0. */

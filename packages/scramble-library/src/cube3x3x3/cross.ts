@@ -6,7 +6,7 @@
  */
 
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
-import { getPruning, Searcher } from '@tavrinel/puzzle-math/pruning-search.ts';
+import { getPruning, type PruningTable, Searcher } from '@tavrinel/puzzle-math/pruning-search.ts';
 import { crossEdges, crossStates, crossTables, noEdge, pairOf, slotTables } from './cross-tables.ts';
 import type { PartialState } from './partial-state.ts';
 
@@ -25,15 +25,21 @@ function rangeOf(length: number): [least: number, most: number] {
   return [Math.min(...digits, farthestCross), Math.max(...digits)];
 }
 
+/** A session asks for one range again and again, and listing it costs more than the rest of a scramble. */
+let lastListed: { least: number; most: number; crosses: Int32Array } | undefined;
+
 /** In rising order. */
-export function crossesWithin(least: number, most: number): number[] {
+export function crossesWithin(least: number, most: number): ArrayLike<number> {
+  if (lastListed?.least === least && lastListed.most === most) return lastListed.crosses;
   const { CrossFullPrun } = crossTables();
-  const crosses: number[] = [];
+  const crosses = new Int32Array(crossStates);
+  let count = 0;
   for (let cross = 0; cross < crossStates; cross++) {
     const distance = getPruning(CrossFullPrun, cross);
-    if (distance >= least && distance <= most) crosses.push(cross);
+    if (distance >= least && distance <= most) crosses[count++] = cross;
   }
-  return crosses;
+  lastListed = { least, most, crosses: crosses.subarray(0, count) };
+  return lastListed.crosses;
 }
 
 const freePlaces = (count: number) => new Array<number>(count).fill(-1);
@@ -55,7 +61,7 @@ export const getEasyCross = ({ rndEl }: RandomSource, length: number): PartialSt
 export function getEasyXCross({ rndEl, rn, rndPerm }: RandomSource, length: number): PartialState {
   const [least, most] = rangeOf(length);
   const pool = crossesWithin(0, most);
-  const searcher = xcrossSearcher();
+  const movesNeeded = xcrossSearcher();
 
   const withPairs = (cross: number): PartialState | undefined => {
     const cornerPlaces = rndPerm(8).slice(4);
@@ -66,13 +72,9 @@ export function getEasyXCross({ rndEl, rn, rndPerm }: RandomSource, length: numb
     for (const [slot, cornerAt] of cornerPlaces.entries()) {
       const [edgeAt, twist, flip] = [edges.indexOf(slot), rn(3), rn(2)];
       // Once one pair is easy enough, all that matters of the others is that none is too easy.
-      const solution = searcher.solve(
-        [cross, pairOf(cornerAt, twist, edgeAt, flip), slot],
-        0,
-        found ? least - 1 : most,
-      );
-      if (solution && solution.length < least) return undefined;
-      if (solution) found = true;
+      const needed = movesNeeded(cross, pairOf(cornerAt, twist, edgeAt, flip), slot, found ? least - 1 : most);
+      if (needed !== undefined && needed < least) return undefined;
+      if (needed !== undefined) found = true;
       state.ep[EMAP[edgeAt]!] = EMAP[slot + 4]!;
       state.eo[EMAP[edgeAt]!] = flip;
       state.cp[CMAP[cornerAt]!] = CMAP[slot + 4]!;
@@ -90,21 +92,38 @@ export function getEasyXCross({ rndEl, rn, rndPerm }: RandomSource, length: numb
   }
 }
 
-function xcrossSearcher(): Searcher<[cross: number, pair: number, slot: number]> {
+/**
+ * How many moves a cross and the pair of a slot need together, if no more than `limit`. A scramble asks this of
+ * hundreds of states, so it walks plain numbers and keeps no moves, which a `Searcher` would.
+ */
+function xcrossSearcher(): (cross: number, pair: number, slot: number, limit: number) => number | undefined {
   const { turn, CrossFullPrun } = crossTables();
   const { pairTurns, SlotPrun } = slotTables();
-  return new Searcher(
-    null,
-    (state) => Math.max(getPruning(CrossFullPrun, state[0]), getPruning(SlotPrun[state[2]]!, state[1])),
-    (state, face) => {
-      state[0] = turn(state[0], face);
-      state[1] = pairTurns[face]![state[1]]!;
-      return state;
-    },
-    6,
-    3,
-    barredFaces,
-  );
+
+  function solvesIn(left: number, cross: number, pair: number, pairDistances: PruningTable, barred: number): boolean {
+    if (left === 0) return true;
+    for (let face = 0; face < 6; face++) {
+      if ((barred >> face) & 1) continue;
+      const pairTurn = pairTurns[face]!;
+      for (let power = 0, nextCross = cross, nextPair = pair; power < 3; power++) {
+        nextPair = pairTurn[nextPair]!;
+        nextCross = turn(nextCross, face);
+        const distance = Math.max(getPruning(CrossFullPrun, nextCross), getPruning(pairDistances, nextPair));
+        // The face's other turns are one move from here: they cannot be near enough either.
+        if (distance > left) break;
+        if (distance < left && solvesIn(left - 1, nextCross, nextPair, pairDistances, barredFaces[face]!)) return true;
+      }
+    }
+    return false;
+  }
+
+  return (cross, pair, slot, limit) => {
+    const atLeast = Math.max(getPruning(CrossFullPrun, cross), getPruning(SlotPrun[slot]!, pair));
+    for (let length = atLeast; length <= limit; length++) {
+      if (solvesIn(length, cross, pair, SlotPrun[slot]!, 0)) return length;
+    }
+    return undefined;
+  };
 }
 
 const faceNames = 'FRUBLD';
