@@ -39,6 +39,7 @@ export interface Gear extends Piece {
 
 const CORE_RADIUS = 0.21 * HALF;
 const CAP_HALF = 0.19 * HALF;
+const ROOF_RADIUS = 50;
 const BAND_HEIGHT = 3.22;
 const [X, Y, Z] = [new Vector3(1, 0, 0), new Vector3(0, 1, 0), new Vector3(0, 0, 1)];
 
@@ -48,6 +49,14 @@ const slab = (outline: readonly Point[], from: number, depth: number): BufferGeo
 
 const merged = (parts: BufferGeometry[]): BufferGeometry =>
   mergeGeometries(parts.map((part) => (part.index ? part.toNonIndexed() : part)));
+
+/** Its top is a right-angled roof with the ridge along x at y = 0: it fills a folded gear, which a cone only touches. */
+function roofedCylinder(radius: number): BufferGeometry {
+  const cylinder = new CylinderGeometry(radius, radius, radius + 1, 24).translate(0, -(radius + 1) / 2, 0);
+  const points = cylinder.getAttribute('position');
+  for (let i = 0; i < points.count; i++) points.setY(i, Math.min(points.getY(i), -Math.abs(points.getZ(i))));
+  return cylinder;
+}
 
 /** Turns it so that its y and z point these ways. */
 function facing<Turned extends Object3D>(object: Turned, y: Vector3, z: Vector3): Turned {
@@ -121,6 +130,7 @@ export function buildGearPieces() {
     // Wider than the teeth reach and down into the filling, so that the page does not show under them.
     const hub = merged([
       new ConeGeometry(64, 64, 24).translate(0, apex - 32, 0),
+      roofedCylinder(ROOF_RADIUS).translate(0, apex, 0),
       new CylinderGeometry(64, 13, 34, 24).translate(0, apex - 81, 0),
     ]).rotateX(0.75 * Math.PI);
     return RING_PLACES.map((ring) =>
