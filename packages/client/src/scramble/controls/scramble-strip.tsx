@@ -95,12 +95,22 @@ export function ScrambleStrip(props: ScrambleStripProps) {
     </span>
   );
 
+  const hasRows = hasShortRows(shown);
+  const moves = hint ? (
+    <ScrambleProgressMoves hint={hint} tail={tail} />
+  ) : (
+    <PlainMoves scramble={scramble} tail={tail} />
+  );
+
   const activateByKey = (event: KeyboardEvent) => {
     if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return;
     event.preventDefault();
     onActivate?.();
   };
-  const activation = onActivate && { role: 'button', tabIndex: 0, onClick: onActivate, onKeyDown: activateByKey };
+  const activation = onActivate && { role: 'button', onClick: onActivate, onKeyDown: activateByKey };
+  const isLong = shown.length > 160;
+  // A long one may have to be panned, which the keys can only do from the focus.
+  const tabIndex = onActivate || isLong ? 0 : undefined;
   const style = { '--scramble-font-scale': props.fontScale ?? 1 } as CSSProperties;
   const text = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: font and spacing change the room that the text takes.
@@ -116,12 +126,13 @@ export function ScrambleStrip(props: ScrambleStripProps) {
       data-match={props.match === undefined ? undefined : props.match ? 'ok' : 'off'}
       data-interactive={onActivate ? '' : undefined}
       data-compact={props.compact ? '' : undefined}
-      data-rows={hasShortRows(shown) ? '' : undefined}
-      data-long={shown.length > 160 ? '' : undefined}
+      data-rows={hasRows ? '' : undefined}
+      data-long={isLong ? '' : undefined}
+      data-longest={shown.length > 280 ? '' : undefined}
     >
       {scramble ? (
-        <div ref={text} className={`scramble-text sf-${font}`} style={style} {...activation}>
-          {hint ? <ScrambleProgressMoves hint={hint} tail={tail} /> : <PlainMoves scramble={scramble} tail={tail} />}
+        <div ref={text} className={`scramble-text sf-${font}`} style={style} tabIndex={tabIndex} {...activation}>
+          {hasRows ? <div className="scramble-rows">{moves}</div> : moves}
           {props.nonOptimal && (
             <small className="scramble-mark" data-no-timer="" title={props.nonOptimal.title}>
               {props.nonOptimal.label}
