@@ -27,6 +27,10 @@ export const chartScreens: Record<string, (page: Page) => Promise<void>> = Objec
     `chart-${chart}`,
     inView(/Charts|图表/, async (page) => (await chartOption(page, chart)).click()),
   ]),
+  [
+    'stats-sessions',
+    inView(/Stats|统计/, (page) => page.getByRole('button', { name: /^(Cross-session|跨分组统计)$/ }).click()),
+  ],
   ...TABS.map((tab, place) => [
     `full-stats-${tab}`,
     inView(/Stats|统计/, async (page) => {

@@ -44,8 +44,9 @@ export const historyScreens: Record<string, (page: Page) => Promise<void>> = {
   'history-undo': inHistory(async (page) => {
     await row(page, 2).click({ button: 'right' });
     await page.locator('[data-history-action-id="history.quick.delete"]').click();
-    await page.locator('.toast').waitFor();
+    await page.locator('.info-toast').waitFor();
   }),
+  'history-columns': inHistory((page) => page.getByRole('button', { name: /ao12/ }).first().click()),
   sessions: inHistory(async (page) => {
     await page.locator('.session-switcher > button').click();
     await page.locator('.session-new').click();

@@ -11,6 +11,10 @@ const openAdvanced = (page: Page) => openSettings(page, 'advanced', /^(Advanced|
 export const settingsScreens: Record<string, (page: Page) => Promise<void>> = {
   settings: (page) => openSettings(page, 'timer', /^(Timing|计时)$/),
   'settings-scramble': (page) => openSettings(page, 'scramble', /^(Scrambles|打乱)$/),
+  async 'settings-orientation'(page) {
+    await openSettings(page, 'scramble', /^(Scrambles|打乱)$/);
+    await page.locator('[data-setting-id="settings.scramble.pre-orientation"] button').click();
+  },
   'settings-appearance': (page) => openSettings(page, 'appearance', /^(Appearance|外观)$/),
   'settings-sound': (page) => openSettings(page, 'sound', /^(Sound|声音)/),
   async 'settings-keys'(page) {

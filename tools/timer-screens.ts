@@ -35,10 +35,11 @@ const openManualEntry = (event?: RegExp) => async (page: Page) => {
   await page.getByRole('dialog').waitFor();
 };
 
+const seePicture = (page: Page) => page.locator('.timing-surface-cube svg').waitFor();
 const openDifficulty = (page: Page) => page.locator('.difficulty-trigger').click();
 
 export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
-  timer: (page) => page.locator('.timing-surface-cube svg').waitFor(),
+  timer: seePicture,
   async 'timer-ready'(page) {
     await scramble(page).waitFor();
     await (await handsOn(page, 'touch')).down();
@@ -59,13 +60,13 @@ export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
   async 'timer-wheel'(page) {
     await solve(page);
     const { width, height } = page.viewportSize()!;
-    await page.mouse.move(width / 2, height / 2);
-    await page.mouse.down();
-    await page.mouse.move(width / 2 + 60, height / 2);
+    await page.mouse.move(width / 2, height * 0.65);
+    // The move is on its way with the press, so the hold can't end between them.
+    await Promise.all([page.mouse.down(), page.mouse.move(width / 2 + 60, height * 0.65)]);
     await page.locator('.gesture-wheel-centre').waitFor();
   },
-  'timer-7x7': (page) => pickEvent(page, LONG_EVENTS['7x7']),
-  'timer-megaminx': (page) => pickEvent(page, LONG_EVENTS.megaminx),
+  'timer-7x7': (page) => pickEvent(page, LONG_EVENTS['7x7']).then(() => seePicture(page)),
+  'timer-megaminx': (page) => pickEvent(page, LONG_EVENTS.megaminx).then(() => seePicture(page)),
   async 'timer-3d'(page) {
     await openSettings(page, 'appearance', /^(Appearance|外观)$/);
     await turnOn(page, 'appearance.cube-3d');

@@ -17,6 +17,7 @@ import {
 import { historyWords } from './history-words.ts';
 import type { Point } from './use-long-press.ts';
 import '../ui/popups/menu.css';
+import './history-quick-menu.css';
 
 export type QuickMenuVariant = 'popup' | 'sheet';
 
@@ -160,7 +161,7 @@ export function HistoryQuickMenu(props: HistoryQuickMenuProps) {
   if (variant === 'popup') {
     const place = (panel: HTMLElement) => placeAt(request, panel, inset);
     return (
-      <PopupPanel anchor={request.row} panel={menu} place={place} className="menu" {...attributes}>
+      <PopupPanel anchor={request.row} panel={menu} place={place} className="menu history-quick-menu" {...attributes}>
         {items}
       </PopupPanel>
     );
@@ -171,7 +172,7 @@ export function HistoryQuickMenu(props: HistoryQuickMenuProps) {
       <div className="scrim" aria-hidden="true" onClick={leave} onContextMenu={attributes.onContextMenu} />
       <div
         ref={menu}
-        className="menu menu--sheet"
+        className="menu menu--sheet history-quick-menu"
         style={{ bottom: inset, maxHeight: room.bottom - room.top }}
         {...attributes}
       >

@@ -26,7 +26,7 @@ const foot = picture('M7 7.5h.01M9.8 4.9h.01M13 4h.01M16.2 4.6h.01M18.8 6.6h.01'
 
 export const EVENT_ICONS: ReadonlyMap<string, string> = new Map([
   ...[2, 3, 4].map((layers) => [`event-${`${layers}`.repeat(3)}`, cube(layers)] as const),
-  ...[5, 6, 7].map((layers) => [`event-${`${layers}`.repeat(3)}`, numberedCube(layers)] as const),
+  ...([5, 6, 7] as const).map((layers) => [`event-${`${layers}`.repeat(3)}`, numberedCube(layers)] as const),
   ...[3, 4, 5].map((layers) => [`event-${`${layers}`.repeat(3)}bf`, blindCube(layers)] as const),
   ['event-333mbf', blindCubes],
   ['event-333mbo', blindCubes],

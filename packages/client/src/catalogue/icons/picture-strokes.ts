@@ -31,11 +31,15 @@ export function cuts(layers: number): string {
 const lineWidths = [0, 0, 1.75, 1.75, 1.5, 1.3, 1.1, 0.95];
 export const cube = (layers: number): string => picture(face + cuts(layers), { width: lineWidths[layers] ?? 1 });
 
+/** Drawn, not written: text in a picture would count as the words of its button. */
+const digits = {
+  5: 'M14.5 7.5H10l-.5 4H12a2.5 2.5 0 0 1 0 5H9.5',
+  6: 'M14 7.5c-3 0-4.6 2.2-4.6 6.4a2.6 2.6 0 1 0 5.2 0a2.6 2.6 0 1 0-5.2 0',
+  7: 'M9.3 7.5h5.4L11 16.5',
+};
+
 /** From five layers on nobody can count the cuts of so small a face, so it says their number. */
-export const numberedCube = (layers: number): string =>
-  picture(face, {
-    inset: `<text x="12" y="16.7" font-size="13" font-weight="700" text-anchor="middle" fill="currentColor" stroke="none">${layers}</text>`,
-  });
+export const numberedCube = (layers: keyof typeof digits): string => picture(face + digits[layers]);
 
 /** A cube behind a blindfold, whose ends hang out on the right. */
 export const blindfold = 'M2 9.5h20v5H2Z';

@@ -17,6 +17,7 @@ const words = {
   copy: { en: 'Copy in /recon format', zh: '复制成 /recon 的格式' },
   scramble: { en: 'SCRAMBLE', zh: '打乱' },
   inspection: { en: 'inspection', zh: '观察' },
+  cross: { en: 'cross', zh: '十字' },
   playFrom: { en: 'Play from the clicked move', zh: '从点击的动作开始播放' },
 };
 
@@ -111,11 +112,12 @@ function LineLabel({ label, cross }: { label: string; cross: ColorLetter | undef
   const { localize } = useContext(ReconHostContext);
   const colors = colorPrefixOf(label);
   if (!colors) return <small>{`// ${label}`}</small>;
+  const step = label.slice(colors.length).replace(/^\/?\s*/, '');
   return (
     <small>
       {'// '}
       <CubeColorChip colors={orderSlotColors(colors, cross)} localize={localize} />{' '}
-      {label.slice(colors.length).replace(/^\/?\s*/, '')}
+      {step.replace(/^cross\b/, localize(words.cross))}
     </small>
   );
 }

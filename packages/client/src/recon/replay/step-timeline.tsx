@@ -86,9 +86,10 @@ export function StepTimeline({ moves, totalMs, lines, showLabels, currentIdx, on
   }
 
   return onSeek ? (
-    <button type="button" className="step-timeline" aria-label={localize(words.seek)} onClick={seekToPress}>
+    <div className="step-timeline">
       {content}
-    </button>
+      <button type="button" aria-label={localize(words.seek)} onClick={seekToPress} />
+    </div>
   ) : (
     <div className="step-timeline" role="img" aria-label={localize(words.picture)}>
       {content}

@@ -27,7 +27,8 @@ export function HintBlock({ title, isTiming = false, children }: HintBlockProps)
         <ChevronRight className="icon chevron" aria-hidden="true" />
       </button>
       {isOpen && (
-        <div id={body} className="hint-body">
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it.
+        <div id={body} className="hint-body" tabIndex={0}>
           {children}
         </div>
       )}

@@ -46,7 +46,8 @@ export function MethodCompareDialog({ scramble, isZh, onClose }: MethodCompareDi
       onClose={onClose}
       className="method-compare"
     >
-      <div className="method-compare-list" data-no-swipe="">
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll the dialog from here. */}
+      <div className="method-compare-list" data-no-swipe="" tabIndex={0}>
         {STEP_METHODS.map((method) => {
           const { id } = method;
           const outcome = outcomes[id];

@@ -110,7 +110,8 @@ function YearGrid({ calendar, cellSize, name, text }: YearGridProps) {
           </text>
         ))}
       </svg>
-      <div ref={pane} className="heatmap-pane">
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it. */}
+      <div ref={pane} className="heatmap-pane" tabIndex={0}>
         <svg role="img" aria-label={name} width={calendar.weeks.length * pitch} height={height}>
           {calendar.weeks.map((week) => (
             <rect key={week.label} x={week.column * pitch} width={pitch} height={MONTH_BAND} fill="transparent">

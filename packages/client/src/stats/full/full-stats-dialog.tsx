@@ -68,7 +68,8 @@ export function FullStatsDialog({ event, solves, isZh, onClose, onCopyText }: Fu
     <ChartLanguageContext value={language}>
       <TimerRoomDialog title={title} language={language} onClose={onClose} className="full-stats">
         <TabBar tab={tab} panel={panel} onChange={setTab} />
-        <div id={panel} className="full-stats-panel" role="tabpanel" aria-labelledby={`${panel}-${tab}`}>
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it. */}
+        <div id={panel} className="full-stats-panel" role="tabpanel" aria-labelledby={`${panel}-${tab}`} tabIndex={0}>
           {tab === 'overview' && (
             <OverviewTab event={event} overview={overview()} range={range} onRangeChange={setRange} />
           )}

@@ -106,6 +106,26 @@ export function CompactSelect<Value extends string | number = string>(props: Com
   const isChosen = (item: CompactSelectItem<Value>) =>
     selectedValues ? selectedValues.includes(item.value) : item.value === props.value;
 
+  // A list box may hold nothing but options: with a footer, the list is a part of the popup.
+  const listbox = { role: 'listbox', 'aria-label': ariaLabel, 'aria-multiselectable': selectedValues && true };
+  const options = () =>
+    items.map((item) => (
+      <button
+        key={item.value}
+        type="button"
+        role="option"
+        className={isChosen(item) ? 'active' : ''}
+        aria-selected={isChosen(item)}
+        disabled={item.disabled}
+        onClick={() => {
+          props.onChange?.(item.value);
+          close();
+        }}
+      >
+        {item.label}
+      </button>
+    ));
+
   return (
     <div className={`compact-select compact-select--${variant} ${props.className ?? ''}`} {...noTimer}>
       <button
@@ -147,29 +167,19 @@ export function CompactSelect<Value extends string | number = string>(props: Com
             return popup.querySelector<HTMLElement>('.active:enabled') ?? menuItemsOf(popup, 'option')[0] ?? popup;
           }}
           className={`compact-select-popup ${props.popupClassName ?? ''}`}
-          role={panelContent ? 'dialog' : 'listbox'}
-          aria-multiselectable={!panelContent && selectedValues ? true : undefined}
+          {...(panelContent ? { role: 'dialog' } : props.footer ? { role: 'group' } : listbox)}
           aria-label={ariaLabel}
           tabIndex={-1}
           onKeyDown={keyInPopup}
           {...noTimer}
         >
           {panelContent ??
-            items.map((item) => (
-              <button
-                key={item.value}
-                type="button"
-                role="option"
-                className={isChosen(item) ? 'active' : ''}
-                aria-selected={isChosen(item)}
-                disabled={item.disabled}
-                onClick={() => {
-                  props.onChange?.(item.value);
-                  close();
-                }}
-              >
-                {item.label}
-              </button>
+            (props.footer ? (
+              <div className="compact-select-list" {...listbox}>
+                {options()}
+              </div>
+            ) : (
+              options()
             ))}
           {props.footer?.(close)}
         </PopupPanel>

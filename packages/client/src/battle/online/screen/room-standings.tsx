@@ -32,7 +32,8 @@ export function RoomStandings(props: RoomStandingsProps) {
   const heads = [words.player, battleWords.wins, battleWords.best].map((head) => head[language]);
   return (
     <>
-      <div className="room-standings">
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it, and the dialog. */}
+      <div className="room-standings" tabIndex={0}>
         <table>
           <thead>
             <tr>

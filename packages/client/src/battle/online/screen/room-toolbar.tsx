@@ -38,7 +38,7 @@ export function RoomToolbar({ battle, seat, layer, language, disabled, copyInvit
         type="button"
         className="room-code"
         title={copyLabel}
-        aria-label={copyLabel}
+        aria-label={`${copyLabel}, ${words.room[language]}: ${code}`}
         onClick={() => copyInvite().then(() => setCopied(true), battle.fail)}
       >
         <span>

@@ -91,11 +91,11 @@ export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps)
   function select(name: LocalizedText, field: 'wcaRound' | 'wcaGroup', ids: string[], labelOf: (id: string) => string) {
     const value = settings[field];
     const all = localize(texts.all);
+    const label = value ? labelOf(value) : `${localize(name)} · ${all}`;
     return (
       <CompactSelect
-        ariaLabel={localize(name)}
-        label={value ? labelOf(value) : `${localize(name)} · ${all}`}
-        valueText={value ? labelOf(value) : all}
+        ariaLabel={value ? localize(name) : label}
+        label={label}
         items={[{ value: '', label: all }, ...ids.map((id) => ({ value: id, label: labelOf(id) }))]}
         value={value}
         onChange={(id) => id !== value && onChange({ wcaGroup: '', [field]: id })}

@@ -22,19 +22,17 @@ export function ScrambleSourceRow(props: ScrambleSourceRowProps) {
   const slotLabel = competitionSlotLabel(slot.roundTypeId, slot.groupId, slot.scrambleNumber, slot.isExtra);
   return (
     <div className="scramble-source-row" data-no-timer="">
-      <PageLink
-        className="scramble-source-place"
-        to={page}
-        title={title}
-        aria-label={`${title}: ${competitionName}, ${eventLabel}, ${slotLabel}`}
-      >
+      <PageLink className="scramble-source-place" to={page} title={title}>
+        <span className="visually-hidden">{`${title}: `}</span>
         {country && (
           <span aria-hidden="true">
             <CountryFlag iso2={country} />
           </span>
         )}
         <span className="scramble-source-name">{competitionName}</span>
+        <span className="visually-hidden">, </span>
         <TimerEventIcon event={slot.eventId} ariaLabel={eventLabel} />
+        <span className="visually-hidden">, </span>
         <span className="scramble-source-slot">{slotLabel}</span>
       </PageLink>
       {children}
