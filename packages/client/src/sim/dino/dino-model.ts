@@ -24,7 +24,7 @@ import {
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
 import { atLeast, atMost, hullGeometry, planeSolidVertices, roundedSolidGeometry } from '../toolbox/plane-solids.ts';
-import { makePiece, type Piece, pivotsOf } from '../toolbox/puzzle-model.ts';
+import { makePiece, type NumberedPiece, numberedPiece, type Piece, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
 import { applyDinoMove, DINO_CYCLES, DINO_EDGES, dinoSolvedPerm } from './dino-state.ts';
 
@@ -69,6 +69,10 @@ export class DinoModel extends CornerTurnModel {
 
   get complete(): boolean {
     return isInOwnSlots(this.perm);
+  }
+
+  pieceById(id: number): NumberedPiece | undefined {
+    return numberedPiece(this.edges, id);
   }
 
   override reset(): void {

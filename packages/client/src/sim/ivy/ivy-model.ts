@@ -1,4 +1,5 @@
 /** The Ivy Cube. Every other corner of the cube turns, and takes the three leaves round it along. */
+import type { Vector3 } from 'three';
 import { IVY_CORNER_CENTERS } from '../../puzzles/small/ivy-solver.ts';
 import { THIRD_TURN } from '../toolbox/corner-turn-model.ts';
 import { positionOf } from '../toolbox/cube-places.ts';
@@ -6,7 +7,7 @@ import { cycled, isInOwnSlots, ownSlots } from '../toolbox/move-words.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
-import { IVY_CORNERS, type IvyMove, parseIvyMoves } from './ivy-notation.ts';
+import { IVY_CORNERS, type IvyMove, ivyMove, parseIvyMoves } from './ivy-notation.ts';
 import { buildIvyPieces } from './ivy-pieces.ts';
 
 const axisVec = IVY_CORNERS.map((corner) => positionOf(corner).normalize());
@@ -27,6 +28,21 @@ export class IvyModel extends PuzzleModel<IvyMove> {
     return isInOwnSlots(this.pivotAtFace) && this.cornerTwist.every((twist) => twist === 0);
   }
 
+  cornerAxisVec(axis: number): Vector3 {
+    return axisVec[axis]!.clone();
+  }
+
+  /** The two grips whose turn would move the leaf now. */
+  cornersForCenterPiece(id: number): number[] {
+    const face = this.pivotAtFace.indexOf(id);
+    return IVY_CORNER_CENTERS.flatMap((faces, axis) => (faces.some((around) => around === face) ? axis : []));
+  }
+
+  /** The move that follows a drag round a grip's axis; a negative one is clockwise, seen from outside. */
+  pickMove(axis: number, dragSign: number): IvyMove {
+    return ivyMove(axis, dragSign < 0 ? 1 : 2);
+  }
+
   beginMove({ axis, times }: IvyMove): PivotAnim[] {
     const { corners, centers } = this.pieces;
     const turned = [corners[axis]!, ...IVY_CORNER_CENTERS[axis]!.map((face) => centers[this.pivotAtFace[face]!]!)];
@@ -41,7 +57,7 @@ export class IvyModel extends PuzzleModel<IvyMove> {
   }
 
   setCarve(isCarved: boolean): void {
-    this.hideTurnedBy(isCarved ? { axis: 0, times: 1, name: 'R' } : undefined);
+    this.hideTurnedBy(isCarved ? ivyMove(0, 1) : undefined);
   }
 
   protected moveToString = ({ name }: IvyMove): string => name;

@@ -10,9 +10,14 @@ export interface IvyMove {
   readonly name: string;
 }
 
+export const ivyMove = (axis: number, times: 1 | 2): IvyMove => ({
+  axis,
+  times,
+  name: 'RLDB'.charAt(axis) + (times === 2 ? "'" : ''),
+});
+
 export const parseIvyMoves = (text: string): IvyMove[] =>
   wordsOf(text).map((word) => {
     if (!/^[RLDB]'?$/i.test(word)) throw new Error(`bad: ${word}`);
-    const name = word.toUpperCase();
-    return { axis: 'RLDB'.indexOf(name.charAt(0)), times: name.endsWith("'") ? 2 : 1, name };
+    return ivyMove('RLDB'.indexOf(word.charAt(0).toUpperCase()), word.endsWith("'") ? 2 : 1);
   });

@@ -3,7 +3,7 @@ import { DINO_EDGES } from '../dino/dino-state.ts';
 import { CornerTurnModel } from '../toolbox/corner-turn-model.ts';
 import { directionsOf } from '../toolbox/cube-places.ts';
 import type { CornerMove } from '../toolbox/move-words.ts';
-import { pivotsOf } from '../toolbox/puzzle-model.ts';
+import { type NumberedPiece, numberedPiece, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
 import { buildRediCore, buildRediCorner, buildRediEdge } from './redi-pieces.ts';
 import { readRediScramble } from './redi-scramble.ts';
@@ -31,6 +31,10 @@ export class RediModel extends CornerTurnModel {
 
   get complete(): boolean {
     return isRediSolved(this.state);
+  }
+
+  edgeById(id: number): NumberedPiece | undefined {
+    return numberedPiece(this.edges, id);
   }
 
   override showScramble(scramble: string): void {

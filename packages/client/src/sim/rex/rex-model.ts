@@ -8,6 +8,8 @@ import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
 import { buildRexPieces } from './rex-pieces.ts';
 import { applyRexMove, isRexSolved, REX_CYCLES, REX_KINDS, rexSolvedState } from './rex-state.ts';
 
+type RexPieceKind = 'center' | 'petal' | 'edge';
+
 export class RexModel extends CornerTurnModel {
   readonly puzzleType = 'rex';
   readonly twister: PuzzleTwister<CornerMove> = new PuzzleTwister(this, parseCubeCornerMoves);
@@ -22,6 +24,16 @@ export class RexModel extends CornerTurnModel {
 
   get complete(): boolean {
     return isRexSolved(this.state);
+  }
+
+  stateOf(kind: RexPieceKind): readonly number[] {
+    return this.state[`${kind}s`];
+  }
+
+  /** The corners whose turn would move the piece now. */
+  candidateCornersForPiece(kind: RexPieceKind, id: number): number[] {
+    const slot = this.stateOf(kind).indexOf(id);
+    return REX_CYCLES.flatMap((cycles, corner) => (cycles[`${kind}s`].flat().includes(slot) ? corner : []));
   }
 
   override reset(): void {

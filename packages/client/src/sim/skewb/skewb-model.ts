@@ -23,7 +23,7 @@ import {
   roundedSolidGeometry,
   unitVector,
 } from '../toolbox/plane-solids.ts';
-import { makePiece, type Piece, pivotsOf } from '../toolbox/puzzle-model.ts';
+import { makePiece, type NumberedPiece, numberedPiece, type Piece, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
 import {
   applySkewbMove,
@@ -76,6 +76,19 @@ export class SkewbModel extends CornerTurnModel<SkewbRotation> {
 
   get complete(): boolean {
     return isSkewbSolved(this.state);
+  }
+
+  cornerById(id: number): NumberedPiece | undefined {
+    return numberedPiece(this.corners, id);
+  }
+
+  centerById(id: number): NumberedPiece | undefined {
+    return numberedPiece(this.centers, id);
+  }
+
+  /** The grip by which the viewer names one of the model's own corners. */
+  worldLetterForGrip(corner: number): number {
+    return nearestDirection(this.axes, this.axes[corner]!.clone().applyQuaternion(this.quaternion));
   }
 
   override beginMove(move: SkewbMove): PivotAnim[] {

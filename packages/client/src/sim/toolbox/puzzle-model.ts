@@ -19,6 +19,14 @@ export function makePiece(meshes: readonly Object3D[]): Piece {
 
 export const pivotsOf = (pieces: readonly Piece[]): Object3D[] => pieces.map(({ pivot }) => pivot);
 
+/** A piece's id is the slot that it has when solved. */
+export interface NumberedPiece extends Piece {
+  readonly id: number;
+}
+
+export const numberedPiece = (pieces: readonly Piece[], id: number): NumberedPiece | undefined =>
+  pieces[id] && { id, ...pieces[id] };
+
 /** The texts of the moves made since the last setup. */
 export class ModelMoveHistory {
   readonly moves: string[] = [];
@@ -55,6 +63,10 @@ export abstract class PuzzleModel<Move> extends SimModel {
   /** Nothing for a puzzle whose pivots are all its state. */
   protected advanceState?(move: Move): void;
   onAnimationStart?(): void;
+
+  allPivots(): Object3D[] {
+    return [...this.pivots];
+  }
 
   finishMove(anims: readonly PivotAnim[], move: Move): void {
     const text = this.moveToString(move);
