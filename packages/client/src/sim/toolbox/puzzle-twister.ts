@@ -99,13 +99,19 @@ export class PuzzleTwister<Move> implements ModelTwister {
     return `${init}\n${moves}`;
   }
 
+  /** Those of the setup, then those of the history. */
+  protected replayedMoves(): Move[] {
+    const { init, moves } = this.cube.history;
+    return this.parse(this.replayText(init, moves.join(' ')));
+  }
+
   private shiftHistory(from: string[], to: string[]): void {
     this.finish();
     const text = from.pop();
     if (text === undefined) return;
     to.push(text);
     const { cube } = this;
-    const moves = this.parse(this.replayText(cube.history.init, cube.history.moves.join(' ')));
+    const moves = this.replayedMoves();
     cube.reset();
     for (const move of moves) cube.applyMoveSilent(move);
     cube.announce();
