@@ -21,6 +21,8 @@ import {
 
 const SPIN_A_STEP = (5 * Math.PI) / 3;
 
+type PieceKind = 'corner' | 'center' | 'edge' | 'core';
+
 export class GearModel extends PuzzleModel<GearMove> {
   readonly puzzleType = 'gear';
   readonly twister: PuzzleTwister<GearMove> = new PuzzleTwister(this, parseGearMoves);
@@ -28,6 +30,8 @@ export class GearModel extends PuzzleModel<GearMove> {
   private readonly pieces = buildGearPieces();
   /** The mechanism is mostly air: without this, the page would show through it. */
   private readonly filling = coreSphere(0.9 * HALF);
+  private isCarved = false;
+  private isolated: readonly Piece[] | undefined;
 
   constructor() {
     super();
@@ -38,6 +42,23 @@ export class GearModel extends PuzzleModel<GearMove> {
 
   get complete(): boolean {
     return isGearSolved(this.state);
+  }
+
+  cornerSlotOf(id: number): number {
+    return this.state.cp.indexOf(id);
+  }
+
+  centerSlotOf(id: number): number {
+    return this.state.cent.indexOf(id);
+  }
+
+  gearSlotOf(ring: number, id: number): number {
+    return this.state.ring[ring]!.indexOf(id);
+  }
+
+  /** The face by which the viewer names one of the model's own. */
+  worldLetterForFace(face: number): number {
+    return nearestDirection(CENTER_PLACES, CENTER_PLACES[face]!.clone().applyQuaternion(this.quaternion));
   }
 
   beginMove(move: GearMove): PivotAnim[] {
@@ -55,10 +76,17 @@ export class GearModel extends PuzzleModel<GearMove> {
   }
 
   setCarve(isCarved: boolean): void {
-    const hidden = isCarved ? pivotsOf(this.layer(CENTER_PLACES[0]!, 1)) : [];
-    for (const pivot of this.pivots) pivot.visible = !hidden.includes(pivot);
-    this.filling.visible = !isCarved;
-    this.dirty = true;
+    this.isCarved = isCarved;
+    this.showWanted();
+  }
+
+  /** Shows only the pieces of a kind, or one of them; without a kind, all again. Gears count ring by ring. */
+  setIsolate(kind?: PieceKind, index?: number): void {
+    const { corners, centers, rings, core } = this.pieces;
+    // The centres together keep the core that they are mounted on.
+    const ofKind = kind && { corner: corners, center: [...centers, core], edge: rings.flat(), core: [core] }[kind];
+    this.isolated = index === undefined || kind === 'core' ? ofKind : ofKind?.slice(index, index + 1);
+    this.showWanted();
   }
 
   override reset(): void {
@@ -77,6 +105,14 @@ export class GearModel extends PuzzleModel<GearMove> {
 
   protected override advanceState({ face, amt }: GearTurn): void {
     this.state = applyGearMove(this.state, { face: this.remapFace(face), amt });
+  }
+
+  private showWanted(): void {
+    const shown = this.isolated ? pivotsOf(this.isolated) : this.pivots;
+    const cutAway = this.isCarved ? pivotsOf(this.layer(CENTER_PLACES[0]!, 1)) : [];
+    for (const pivot of this.pivots) pivot.visible = shown.includes(pivot) && !cutAway.includes(pivot);
+    this.filling.visible = !this.isCarved && !this.isolated;
+    this.dirty = true;
   }
 
   /** The pieces that are now at this height along a face's normal: 1 for the face's own, 0 for the middle layer. */

@@ -6,7 +6,16 @@ import { vertexAt } from '../toolbox/polygons.ts';
 import { GearModel } from './gear-model.ts';
 import { CORNER_BODY } from './gear-outlines.ts';
 import { cornerBlock } from './gear-pieces.ts';
-import { applyGearMove, formatGearMove, gearSolvedState, isGearSolved, parseGearMoves } from './gear-state.ts';
+import {
+  applyGearMove,
+  CENTER_PLACES,
+  CORNER_PLACES,
+  formatGearMove,
+  gearSolvedState,
+  isGearSolved,
+  parseGearMoves,
+  RING_PLACES,
+} from './gear-state.ts';
 
 const gear = new GearModel();
 
@@ -41,6 +50,32 @@ test.each(["R L'", "y R y' B'", 'x z2'])('%s leaves it solved', (text) => {
 test('three steps lay the gears flat, but not the pieces', () => {
   const state = applyGearMove(gearSolvedState(), { face: 1, amt: 3 });
   expect([state.phase, isGearSolved(state)]).toEqual([[0, 0, 0], false]);
+});
+
+test('pieces stand in the slots that they are said to have, and a face answers to its letter', () => {
+  gear.twister.setup("R y U2' x F");
+  const homes = [CORNER_PLACES, CENTER_PLACES, ...RING_PLACES];
+  const slotOf = (kind: number, id: number) =>
+    kind === 0 ? gear.cornerSlotOf(id) : kind === 1 ? gear.centerSlotOf(id) : gear.gearSlotOf(kind - 2, id);
+  const said = homes.flatMap((places, kind) => places.map((_, id) => places[slotOf(kind, id)]!));
+  const real = homes.flat().map((home, k) => home.clone().applyQuaternion(gear.allPivots()[k]!.quaternion));
+  expect(real.filter((place, k) => place.distanceTo(said[k]!) > 1e-6)).toEqual([]);
+  const axes = ownSlots(6).map((face) => gear.beginMove({ face: gear.worldLetterForFace(face), amt: 1 })[0]!.axis);
+  expect(axes).toEqual(CENTER_PLACES);
+});
+
+test.each([
+  ['corner', undefined, true, [4, 5, 6, 7]],
+  ['center', undefined, false, [8, 9, 10, 11, 12, 13, 26]],
+  ['center', 2, false, [10]],
+  ['edge', 5, false, [19]],
+  ['core', 3, false, [26]],
+  [undefined, undefined, false, ownSlots(28)],
+] as const)('isolating %s %s, cut away: %s, shows parts %j', (kind, index, isCarved, shown) => {
+  gear.reset();
+  gear.setCarve(isCarved);
+  gear.setIsolate(kind, index);
+  expect(gear.children.flatMap(({ visible }, k) => (visible ? k : []))).toEqual(shown);
 });
 
 test('moves are printed as they are read', () => {
