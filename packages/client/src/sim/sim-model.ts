@@ -42,5 +42,9 @@ export abstract class SimModel extends Group {
     this.twister.setup(scramble);
   }
 
+  finishAnimations(): void {
+    this.twister.finish();
+  }
+
   abstract override dispose(): void;
 }

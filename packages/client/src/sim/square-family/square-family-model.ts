@@ -1,5 +1,6 @@
 /** The Square-2 and the Square-4: two layers of equal wedges, and a middle layer of two halves. */
 import { type Object3D, Vector3 } from 'three';
+import { sharedTweener, type Tween } from '../motion/tweener.ts';
 import { type Direction, ownSlots } from '../toolbox/move-words.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
@@ -17,7 +18,7 @@ import {
   type SquareFamilyState,
   solvedSquareFamilyState,
 } from './square-family-notation.ts';
-import { buildMiddleHalf, buildWedge } from './square-family-pieces.ts';
+import { buildMiddleHalf, buildWedge, type Wedge } from './square-family-pieces.ts';
 
 const UP = new Vector3(0, 1, 0);
 
@@ -49,8 +50,9 @@ export class SquareFamilyModel extends PuzzleModel<SquareFamilyMove> {
   readonly spec: SquareFamilySpec;
   readonly sliceAxis: Vector3;
   state: SquareFamilyState;
-  private readonly pieces: Object3D[];
+  readonly pieces: readonly Wedge[];
   private readonly middle: Object3D[];
+  private interaction: Tween | undefined;
 
   constructor(readonly puzzleType: 'sq2' | 'sq4') {
     super();
@@ -58,7 +60,7 @@ export class SquareFamilyModel extends PuzzleModel<SquareFamilyMove> {
     this.spec = spec;
     this.sliceAxis = new Vector3(Math.cos(spec.sliceAxisAngle), 0, Math.sin(spec.sliceAxisAngle));
     this.state = solvedSquareFamilyState(spec);
-    this.pieces = pivotsOf(this.hang(ownSlots(2 * spec.slotsPerLayer).map((id) => buildWedge(id, spec))));
+    this.pieces = this.hang(ownSlots(2 * spec.slotsPerLayer).map((id) => buildWedge(id, spec)));
     this.middle = pivotsOf(this.hang([buildMiddleHalf(true, spec), buildMiddleHalf(false, spec)]));
   }
 
@@ -66,16 +68,47 @@ export class SquareFamilyModel extends PuzzleModel<SquareFamilyMove> {
     return isSquareFamilySolved(this.state, this.spec);
   }
 
+  currentProbe({ probe, pivot }: Wedge): Vector3 {
+    return probe.clone().applyQuaternion(pivot.quaternion);
+  }
+
+  /** Runs `step` from 0 to 1, for a motion that is no move, such as a layer springing back. An earlier one lands first. */
+  animateInteraction(frames: number, step: (progress: number) => void): void {
+    this.finishInteractionTween();
+    this.interaction = sharedTweener.tween(0, 1, frames, (progress) => {
+      // Forgotten first: a last step that makes a move must not be run again by that move.
+      if (progress === 1) this.interaction = undefined;
+      step(progress);
+      this.dirty = true;
+      return progress === 1;
+    });
+  }
+
+  finishInteractionTween(): void {
+    if (this.interaction) sharedTweener.finish(this.interaction);
+  }
+
+  override finishAnimations(): void {
+    this.finishInteractionTween();
+    super.finishAnimations();
+  }
+
+  override dispose(): void {
+    this.finishInteractionTween();
+    super.dispose();
+  }
+
   override reset(): void {
-    this.twister.finish();
+    this.finishAnimations();
     this.state = solvedSquareFamilyState(this.spec);
     super.reset();
   }
 
   beginMove(move: SquareFamilyMove, direction: Direction = 1): PivotAnim[] {
+    this.finishInteractionTween();
     const { slotsPerLayer, unitAngle } = this.spec;
     const layerFrom = (slot: number) =>
-      this.state.pieces.slice(slot, slot + slotsPerLayer).map((id) => this.pieces[id]!);
+      this.state.pieces.slice(slot, slot + slotsPerLayer).map((id) => this.pieces[id]!.pivot);
     // The second half of the top's slots and the first half of the bottom's.
     if (move.kind === 'slice')
       return turnPivots([...layerFrom(slotsPerLayer / 2), this.middle[0]!], this.sliceAxis, direction * Math.PI);

@@ -14,6 +14,7 @@ import {
   stickerMaterial,
   stickerMesh,
 } from '../toolbox/piece-meshes.ts';
+import { centroidOf } from '../toolbox/plane-solids.ts';
 import { offsetPolygon, toCounterClockwise, vertexAt } from '../toolbox/polygons.ts';
 import { prismGeometry } from '../toolbox/prism.ts';
 import { makePiece, type Piece } from '../toolbox/puzzle-model.ts';
@@ -71,7 +72,13 @@ const outerWalls = (outline: readonly Point[], y1: number, y2: number) =>
       .map((face) => ({ face, corners }));
   });
 
-export function buildWedge(id: number, spec: SquareFamilySpec): Piece {
+export interface Wedge extends Piece {
+  readonly pieceId: number;
+  /** A point inside it, at rest. */
+  readonly probe: Vector3;
+}
+
+export function buildWedge(id: number, spec: SquareFamilySpec): Wedge {
   const [slot, isTop] = [id % spec.slotsPerLayer, id < spec.slotsPerLayer];
   const [cap, inner, outer] = isTop
     ? (['U', MIDDLE_HALF_HEIGHT, HALF] as const)
@@ -79,13 +86,14 @@ export function buildWedge(id: number, spec: SquareFamilySpec): Piece {
   const sector = squareFamilySlotSector(slot, isTop, spec);
   const capCorners = sector.map((point) => raisedTo(outer, point));
   const body = bodyMaterial(SQ1_COLORS.body);
-  return makePiece([
+  const piece = makePiece([
     roleMesh('body', prismGeometry(sector, inner, outer), body),
     sticker(cap, capCorners, CAP_INSET, body, `${cap}${slot}`),
     ...outerWalls(sector, inner, outer).map(({ face, corners }) =>
       sticker(face, corners, SIDE_MARGIN, body, `S${cap}${slot}`),
     ),
   ]);
+  return { ...piece, pieceId: id, probe: centroidOf(capCorners).setY((inner + outer) / 2) };
 }
 
 /** The positive half is the one that a slice turns. */

@@ -84,7 +84,7 @@ export class SimWorld {
   setPuzzle(kind: PuzzleKind): void {
     const model = this.modelOf(kind);
     if (this.controller) this.controller.disable = !(model instanceof Cube);
-    if (traitsOf(this.puzzleKind).settles) this.cube.twister.finish();
+    if (traitsOf(this.puzzleKind).settles) this.cube.finishAnimations();
     this.scene.remove(this.cube, ...this.rimLights);
     this.scene.add(model, ...(traitsOf(kind).hasRimLights ? this.rimLights : []));
     this.cube = model;
