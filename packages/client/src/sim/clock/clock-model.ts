@@ -53,6 +53,16 @@ export class ClockModel extends PuzzleModel<ClockStep> {
     return this.raw.every((hour) => hour === 0);
   }
 
+  get animating(): boolean {
+    return this.twister.busy;
+  }
+
+  /** The hours by which the move under way has turned a dial so far. Dials count as in `state`. */
+  animOffset(dial: number): number {
+    const { z, w } = this.pivots[this.flipped ? (dial + 9) % 18 : dial]!.quaternion;
+    return (2 * Math.atan2(z, w)) / HOUR;
+  }
+
   setState({ posit, rightSideUp }: ClockState): void {
     this.history.clear();
     this.show(rightSideUp ? posit : swapClockSides(posit), !rightSideUp);

@@ -70,6 +70,14 @@ export class HeliModel extends PuzzleModel<HeliMove> {
     return isHeliSolved(this.state);
   }
 
+  cornerSlotOf(id: number): number {
+    return this.state.cp.indexOf(id);
+  }
+
+  wingSlotOf(id: number): number {
+    return this.state.wp.indexOf(id);
+  }
+
   beginMove({ edge }: HeliMove): PivotAnim[] {
     const { corners, wings } = HELI_EDGES[edge]!;
     const turned = [

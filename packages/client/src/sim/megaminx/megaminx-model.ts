@@ -6,6 +6,7 @@ import { MathUtils, Vector3 } from 'three';
 import { SIZE } from '../define.ts';
 import { buildCells, type CutSolid, hasOneColorAFace, liveCenter } from '../toolbox/face-cells.ts';
 import { faceColors } from '../toolbox/face-colors.ts';
+import { ownSlots } from '../toolbox/move-words.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
@@ -31,22 +32,48 @@ const DODECAHEDRON: CutSolid = {
   stickerInset: 0.04 * SIZE,
 };
 
-/** Every set of faces that all touch each other: none for the core, one for a centre, two for an edge, three for a corner. */
-const touchingFaces: number[][] = [[]];
-for (const [face, normal] of normals.entries()) {
-  const beside = touchingFaces.filter((set) => set.every((other) => normals[other]!.dot(normal) > 0));
-  touchingFaces.push(...beside.map((set) => [...set, face]));
-}
+/** The core has none. */
+const FACE_COUNTS = { center: 1, edge: 2, corner: 3 };
+type PieceKind = keyof typeof FACE_COUNTS;
+
+/** This set of faces and all that later faces touching each other make of it. Those of one size come in slot order. */
+const touchingFaces = (set: readonly number[]): (readonly number[])[] => [
+  set,
+  ...normals.flatMap((normal, face) =>
+    set.every((other) => other < face && normals[other]!.dot(normal) > 0) ? touchingFaces([...set, face]) : [],
+  ),
+];
+
+/** The indices of the directions, the one that reaches farthest along `to` first. */
+const rankedAlong = (directions: readonly Vector3[], to: Vector3): number[] =>
+  ownSlots(directions.length).sort((a, b) => directions[b]!.dot(to) - directions[a]!.dot(to));
 
 export class MegaminxModel extends PuzzleModel<MegaminxMove> {
   readonly puzzleType = 'megaminx';
   readonly twister: PuzzleTwister<MegaminxMove> = new PuzzleTwister(this, parseMegaminxMoves);
   state = megaminxSolvedState();
   stateKnown = true;
-  private readonly cells = this.hang(buildCells(DODECAHEDRON, touchingFaces));
+  private readonly cells = this.hang(buildCells(DODECAHEDRON, touchingFaces([])));
 
   get complete(): boolean {
     return this.stateKnown ? isMegaminxSolved(this.state) : hasOneColorAFace(this.cells, normals);
+  }
+
+  /** The pieces of a kind, the nearest to a face first: its layer is the first centre, five edges and five corners. */
+  rankPieceIds(kind: PieceKind, face: number): number[] {
+    return rankedAlong(this.placesOf(kind), normals[face]!);
+  }
+
+  cornerFaces(id: number): number[] {
+    return this.facesAt('corner', id);
+  }
+
+  edgeFaces(id: number): number[] {
+    return this.facesAt('edge', id);
+  }
+
+  centerFace(id: number): number {
+    return this.facesAt('center', id)[0]!;
   }
 
   override reset(): void {
@@ -70,5 +97,14 @@ export class MegaminxModel extends PuzzleModel<MegaminxMove> {
   protected override advanceState(move: MegaminxMove): void {
     this.state = applyMegaminxStateMove(this.state, move);
     this.stateKnown &&= !move.deep;
+  }
+
+  private placesOf(kind: PieceKind): Vector3[] {
+    return this.cells.filter(({ stickerFaces }) => stickerFaces.length === FACE_COUNTS[kind]).map(liveCenter);
+  }
+
+  /** Those that a piece shows on now. */
+  private facesAt(kind: PieceKind, id: number): number[] {
+    return rankedAlong(normals, this.placesOf(kind)[id]!).slice(0, FACE_COUNTS[kind]);
   }
 }

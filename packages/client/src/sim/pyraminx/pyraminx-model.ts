@@ -1,5 +1,5 @@
 /** The pyraminx. It keeps no tables of pieces: what a move turns is read from where the pieces are. */
-import type { Vector3 } from 'three';
+import type { Quaternion, Vector3 } from 'three';
 import { THIRD_TURN } from '../toolbox/corner-turn-model.ts';
 import {
   bodyMaterial,
@@ -36,6 +36,9 @@ const TILE: TileSettings = {
 // biome-ignore format: one line
 const EDGES = [[0, 1], [0, 2], [0, 3], [1, 2], [1, 3], [2, 3]];
 
+/** Where each kind begins among the pieces. */
+const FIRST_PIECE = { tip: 0, corner: 4, edge: 8 };
+
 interface PyraminxPiece extends Piece {
   readonly center: Vector3;
   readonly isTip: boolean;
@@ -62,9 +65,6 @@ function buildPiece(vertices: readonly number[], isTip: boolean): PyraminxPiece 
   return { ...piece, center, isTip };
 }
 
-const inLayer = ({ center, pivot }: PyraminxPiece, axis: Vector3): boolean =>
-  center.clone().applyQuaternion(pivot.quaternion).dot(axis) > LAYER_CUT;
-
 export class PyraminxModel extends PuzzleModel<PyraminxMove> {
   readonly puzzleType = 'pyraminx';
   readonly twister: PuzzleTwister<PyraminxMove> = new PuzzleTwister(this, parsePyraminxMoves);
@@ -83,14 +83,39 @@ export class PyraminxModel extends PuzzleModel<PyraminxMove> {
     return this.pivots.every(({ quaternion }) => quaternion.angleTo(this.pivots[0]!.quaternion) < 0.05);
   }
 
-  beginMove({ vertex, part, dir }: PyraminxMove): PivotAnim[] {
-    const axis = this.axisAt(vertex);
+  /** Tips, then the pieces under them, then edges. */
+  allPieces(): readonly PyraminxPiece[] {
+    return this.pieces;
+  }
+
+  /** Of one of the model's own vertices. */
+  inLayer({ center, pivot }: PyraminxPiece, vertex: number): boolean {
+    return center.clone().applyQuaternion(pivot.quaternion).dot(VERTEX_AXES[vertex]!) > LAYER_CUT;
+  }
+
+  layersOf(kind: keyof typeof FIRST_PIECE, index: number): boolean[] {
+    return VERTEX_AXES.map((_, vertex) => this.inLayer(this.pieces[FIRST_PIECE[kind] + index]!, vertex));
+  }
+
+  /** The move about the model's own vertex that rotations have brought to its letter's place. */
+  remap(move: PyraminxMove): PyraminxMove {
+    const axis = VERTEX_AXES[move.vertex]!.clone().applyQuaternion(this.rotated().invert());
+    return { ...move, vertex: nearestDirection(VERTEX_AXES, axis) };
+  }
+
+  /** The letter at whose place one of the model's own vertices stands. */
+  letterFor(vertex: number): number {
+    return nearestDirection(VERTEX_AXES, VERTEX_AXES[vertex]!.clone().applyQuaternion(this.rotated()));
+  }
+
+  beginMove(move: PyraminxMove): PivotAnim[] {
+    const { vertex, part, dir } = this.remap(move);
     const turned = this.pieces.filter((piece) => {
       if (part === 'rot') return true;
-      if (part === 'face') return !inLayer(piece, axis);
-      return inLayer(piece, axis) && (part === 'corner' || piece.isTip);
+      if (part === 'face') return !this.inLayer(piece, vertex);
+      return this.inLayer(piece, vertex) && (part === 'corner' || piece.isTip);
     });
-    return turnPivots(pivotsOf(turned), axis, dir * THIRD_TURN);
+    return turnPivots(pivotsOf(turned), VERTEX_AXES[vertex]!, dir * THIRD_TURN);
   }
 
   override reset(): void {
@@ -109,9 +134,8 @@ export class PyraminxModel extends PuzzleModel<PyraminxMove> {
     else super.land(anims, move);
   }
 
-  /** The model's own axis that rotations have brought to a letter's place. */
-  private axisAt(letter: number): Vector3 {
-    const toModel = this.quaternion.clone().invert().multiply(TETRAHEDRON_STANCE);
-    return VERTEX_AXES[nearestDirection(VERTEX_AXES, VERTEX_AXES[letter]!.clone().applyQuaternion(toModel))]!;
+  /** What all rotations so far come to. */
+  private rotated(): Quaternion {
+    return TETRAHEDRON_STANCE.clone().invert().multiply(this.quaternion);
   }
 }

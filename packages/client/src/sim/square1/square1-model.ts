@@ -10,7 +10,7 @@ import {
 } from '../../puzzles/others/square1-state.ts';
 import { type Direction, ownSlots } from '../toolbox/move-words.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
-import { PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
+import { type Piece, PuzzleModel, pivotsOf } from '../toolbox/puzzle-model.ts';
 import { SlicingTwister } from '../toolbox/slicing-twister.ts';
 import {
   buildLayerPiece,
@@ -63,7 +63,8 @@ export class Square1Model extends PuzzleModel<Sq1Token> {
   readonly puzzleType = 'sq1';
   readonly twister: Square1Twister = new Square1Twister(this);
   state = sq1StateFromAlg('');
-  private readonly pieces = pivotsOf(this.hang(ownSlots(16).map(buildLayerPiece)));
+  private readonly layerPieces = this.hang(ownSlots(16).map(buildLayerPiece));
+  private readonly pieces = pivotsOf(this.layerPieces);
   private readonly middle = pivotsOf(this.hang([buildMiddleHalf('right'), buildMiddleHalf('left')]));
 
   constructor() {
@@ -73,6 +74,12 @@ export class Square1Model extends PuzzleModel<Sq1Token> {
 
   get complete(): boolean {
     return isSq1Solved(this.state);
+  }
+
+  /** The sign is that of the piece's own layer: 1 for the top. */
+  pieceById(pieceId: number): (Piece & { pieceId: number; layerSign: Direction }) | undefined {
+    const piece = this.layerPieces[pieceId];
+    return piece && { ...piece, pieceId, layerSign: pieceId < 8 ? 1 : -1 };
   }
 
   applyStateInstant(state: Sq1State): void {
