@@ -40,13 +40,28 @@ const getCosetIdx = ({ co, ct }: MpyrCubie) => (co.reduce((sum, twist) => sum + 
 
 const isWide = (move: number) => (move & 2) !== 0;
 const doCosetMove = (coset: number, move: number) => (isWide(move) ? coset : (coset + 1 + (move & 1)) % 3);
+/** By coset × 16 + move. */
+const cosetTurns = Uint8Array.from({ length: 3 * 16 }, (_, at) => doCosetMove(at >> 4, at & 15));
 
 /** Two turns commute when they are about one tip, or both narrow. */
 const skippedAfter = moveSkipMasks([0, 2, 4, 6, 8, 10, 12, 14], (a, b) => a >> 2 === b >> 2 || !isWide(a | b));
+const allMoves = 0xffff;
+/** By move: the set of moves that may follow it. */
+const followers = Int32Array.from({ length: 16 }, (_, move) =>
+  moveCube.reduce(
+    (set, _cube, next) => ((skippedAfter[move >> 1]! >> (next >> 1)) & 1 ? set ^ (1 << next) : set),
+    allMoves,
+  ),
+);
+const lowestBit = (set: number) => 31 - Math.clz32(set & -set);
+
+/** Every two edges, one after the other, in rounds of three that share no edge: each then tells something new. */
+const edgePairs = Uint8Array.from('01 23 45 02 14 35 04 13 25 03 15 24 05 12 34'.replaceAll(' ', ''), Number);
 
 class PairingSearch {
   private readonly indexOf: Map<number, number>;
-  private readonly rows: Uint16Array[];
+  /** By configuration × 16 + move. */
+  private readonly turns: Uint16Array;
   /** By (coset × 792 + one edge's configuration) × 792 + another's: the moves to pair both and clear the coset. */
   private readonly distances: Uint8Array;
   /** By moves left × 6 + edge: where the search stands. */
@@ -69,7 +84,7 @@ class PairingSearch {
       deepestPair,
     );
     this.indexOf = indexOf;
-    this.rows = rows;
+    this.turns = Uint16Array.from({ length: configurations * 16 }, (_, at) => rows[at & 15]![at >> 4]!);
   }
 
   solve(cubie: MpyrCubie): number[] {
@@ -80,36 +95,40 @@ class PairingSearch {
     const atLeast = Math.max(...start.flatMap((a, i) => start.slice(0, i).map((b) => distance(a, b))));
     for (let length = atLeast; length <= longestPhase1; length++) {
       this.states.set(start, 6 * length);
-      if (this.search(coset, length, 0)) return this.moves.reverse();
+      if (this.search(coset, length, allMoves)) return this.moves.reverse();
     }
     throw new Error('mpyr: no solution found');
   }
 
-  /** Makes a move, edge by edge, until two of them need more than the moves then `left`; answers how many, or 0. */
-  private step(row: Uint16Array, coset: number, left: number): number {
-    const { states, distances } = this;
-    const first = 6 * left;
-    for (let a = first; a < first + 6; a++) {
-      const configuration = row[states[a + 6]!]!;
-      const block = (coset * configurations + configuration) * configurations;
-      for (let b = first; b < a; b++) {
-        const distance = distances[block + states[b]!]!;
-        if (distance > left) return distance;
+  /**
+   * The moves after which every two edges are still near enough. One pair is asked about all moves before the next:
+   * the look-ups then wait neither for one another nor for a branch.
+   */
+  private movesWithin(candidates: number, coset: number, left: number): number {
+    const { states, distances, turns } = this;
+    let alive = candidates;
+    for (let pair = 0; pair < edgePairs.length && alive !== 0; pair += 2) {
+      const a = states[6 * left + edgePairs[pair]!]!;
+      const b = states[6 * left + edgePairs[pair + 1]!]!;
+      // With two moves to spare, no move takes the pair too far.
+      if (distances[(coset * configurations + a) * configurations + b]! < left - 1) continue;
+      for (let rest = alive; rest !== 0; rest &= rest - 1) {
+        const move = lowestBit(rest);
+        const block = cosetTurns[16 * coset + move]! * configurations + turns[16 * a + move]!;
+        const tooFar = (left - 1 - distances[block * configurations + turns[16 * b + move]!]!) >>> 31;
+        alive ^= tooFar << move;
       }
-      states[a] = configuration;
     }
-    return 0;
+    return alive;
   }
 
-  private search(coset: number, left: number, skipped: number): boolean {
+  private search(coset: number, left: number, candidates: number): boolean {
     if (left === 0) return true;
-    for (let move = 0; move < 16; move++) {
-      if ((skipped >> (move >> 1)) & 1) continue;
-      const nextCoset = doCosetMove(coset, move);
-      const tooFar = this.step(this.rows[move]!, nextCoset, left - 1);
-      // The turn's inverse is one move from here: it cannot be near enough either.
-      if (tooFar > left) move |= 1;
-      if (tooFar || !this.search(nextCoset, left - 1, skippedAfter[move >> 1]!)) continue;
+    const { states, turns } = this;
+    for (let rest = this.movesWithin(candidates, coset, left); rest !== 0; rest &= rest - 1) {
+      const move = lowestBit(rest);
+      for (let at = 6 * (left - 1); at < 6 * left; at++) states[at] = turns[16 * states[at + 6]! + move]!;
+      if (!this.search(cosetTurns[16 * coset + move]!, left - 1, followers[move]!)) continue;
       this.moves.push(move);
       return true;
     }
