@@ -100,16 +100,16 @@ export const phase2Moves: readonly number[] = [0, 1, 2, 4, 7, 9, 10, 11, 13, 16]
 /** `symMove[s * 18 + m]` is the move S · M · S⁻¹. */
 export const symMove = new Uint8Array(16 * 18);
 /** The same among the phase-2 moves, `[s * 10 + m]`. */
-export const symMove2 = new Uint8Array(16 * 10);
+export const symMoveUD = new Uint8Array(16 * 10);
 /** The same for the even symmetries, `[m * 8 + s / 2]`. */
-export const symMove8 = new Uint8Array(18 * 8);
+export const sym8Move = new Uint8Array(18 * 8);
 for (let s = 0; s < 16; s++) {
   for (let m = 0; m < 18; m++) {
     conjugateCorners(moveCube[m]!, symQuotient[s]!, scratch);
     symMove[s * 18 + m] = moveCube.findIndex((cube) => sameCorners(cube, scratch));
-    if (s % 2 === 0) symMove8[m * 8 + s / 2] = symMove[s * 18 + m]!;
+    if (s % 2 === 0) sym8Move[m * 8 + s / 2] = symMove[s * 18 + m]!;
   }
   phase2Moves.forEach((move, m) => {
-    symMove2[s * 10 + m] = phase2Moves.indexOf(symMove[s * 18 + move]!);
+    symMoveUD[s * 10 + m] = phase2Moves.indexOf(symMove[s * 18 + move]!);
   });
 }

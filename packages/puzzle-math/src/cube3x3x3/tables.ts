@@ -9,7 +9,7 @@
 import { getNParity, setNPerm } from '../permutations.ts';
 import { CubieCube, moveCube, multiplyCorners, multiplyEdges, rankOrder } from './cubie-cube.ts';
 import { type CoordinatePair, finishDistances, spreadDistances } from './distances.ts';
-import { conjugateCorners, conjugateEdges, phase2Moves, symCube, symMove8, symQuotient } from './symmetry.ts';
+import { conjugateCorners, conjugateEdges, phase2Moves, sym8Move, symCube, symQuotient } from './symmetry.ts';
 
 export const TWIST_CLASSES = 324;
 export const FLIP_CLASSES = 336;
@@ -140,7 +140,7 @@ function buildPhase1(): DistanceTable[] {
     const flip = flipSym[raw]!;
     const s = flip & 7;
     for (let m = 0; m < 18; m++) {
-      rawFlipMove[raw * 18 + m] = flipConjugate[flipMove[(flip >> 3) * 18 + symMove8[m * 8 + s]!]! ^ s]!;
+      rawFlipMove[raw * 18 + m] = flipConjugate[flipMove[(flip >> 3) * 18 + sym8Move[m * 8 + s]!]! ^ s]!;
     }
     for (let t = 0; t < 8; t++) rawFlipConjugate[raw * 8 + t] = flipConjugate[flip ^ t]!;
   }

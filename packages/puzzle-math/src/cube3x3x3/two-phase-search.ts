@@ -10,9 +10,9 @@ import {
   conjugateCorners,
   conjugateEdges,
   phase2Moves,
+  sym8Move,
   symMove,
-  symMove2,
-  symMove8,
+  symMoveUD,
   symProduct,
   symQuotient,
   urfConjugate,
@@ -326,11 +326,11 @@ export class TwoPhaseSearch {
         if (this.resuming && move !== this.moves[this.depth1 - left]) continue;
 
         const nextSlice = sliceMove[slice * 18 + move]!;
-        const nextTwist = twistMove[(twist >> 3) * 18 + symMove8[(move << 3) | (twist & 7)]!]! ^ (twist & 7);
+        const nextTwist = twistMove[(twist >> 3) * 18 + sym8Move[(move << 3) | (twist & 7)]!]! ^ (twist & 7);
         let next = twistSliceDistance[(nextTwist >> 3) * 495 + sliceConjugate[(nextSlice << 3) | (nextTwist & 7)]!]!;
         if (next > left) break;
         if (next === left) continue;
-        const nextFlip = flipMove[(flip >> 3) * 18 + symMove8[(move << 3) | (flip & 7)]!]! ^ (flip & 7);
+        const nextFlip = flipMove[(flip >> 3) * 18 + sym8Move[(move << 3) | (flip & 7)]!]! ^ (flip & 7);
         next = Math.max(
           next,
           flipSliceDistance[(nextFlip >> 3) * 495 + sliceConjugate[(nextSlice << 3) | (nextFlip & 7)]!]!,
@@ -343,9 +343,9 @@ export class TwoPhaseSearch {
 
         const turned = symMove[3 * 18 + move]! << 3;
         const nextTurnedTwist =
-          twistMove[(turnedTwist >> 3) * 18 + symMove8[turned | (turnedTwist & 7)]!]! ^ (turnedTwist & 7);
+          twistMove[(turnedTwist >> 3) * 18 + sym8Move[turned | (turnedTwist & 7)]!]! ^ (turnedTwist & 7);
         const nextTurnedFlip =
-          flipMove[(turnedFlip >> 3) * 18 + symMove8[turned | (turnedFlip & 7)]!]! ^ (turnedFlip & 7);
+          flipMove[(turnedFlip >> 3) * 18 + sym8Move[turned | (turnedFlip & 7)]!]! ^ (turnedFlip & 7);
         const nextTurned = twistFlipBound(nextTurnedTwist, nextTurnedFlip);
         if (nextTurned > left) break;
         if (nextTurned === left) continue;
@@ -479,9 +479,9 @@ export class TwoPhaseSearch {
     for (let move = 0; move < 10; move++) {
       if ((skipped >> move) & 1) continue;
       const nextSlice = sliceOrderMove[slice * 10 + move]!;
-      let next = cornerOrderMove[(corners >> 4) * 10 + symMove2[(corners & 15) * 10 + move]!]!;
+      let next = cornerOrderMove[(corners >> 4) * 10 + symMoveUD[(corners & 15) * 10 + move]!]!;
       const nextCorners = (next & ~15) | symProduct[((next & 15) << 4) | (corners & 15)]!;
-      next = edgeOrderMove[(edges >> 4) * 10 + symMove2[(edges & 15) * 10 + move]!]!;
+      next = edgeOrderMove[(edges >> 4) * 10 + symMoveUD[(edges & 15) * 10 + move]!]!;
       const nextEdges = (next & ~15) | symProduct[((next & 15) << 4) | (edges & 15)]!;
 
       const inverse = edgeCornerBound(inverseEdges(nextEdges), inverseCorners(nextCorners));

@@ -62,7 +62,7 @@ interface Solution {
 const boardOf = (homes: readonly number[]) => homes.map((home) => solvedBoard[home]).join('');
 const transposed = (cell: number) => ((cell & 3) << 2) | (cell >> 2);
 
-function solve15(homes: readonly number[]): Solution {
+function solveFifteenPuzzle(homes: readonly number[]): Solution {
   const boards = [homes, homes.map((_, cell) => transposed(homes[transposed(cell)]!))].map(boardOf);
   for (let length = 0; ; length++) {
     for (const [i, board] of boards.entries()) {
@@ -75,7 +75,7 @@ function solve15(homes: readonly number[]): Solution {
   }
 }
 
-function solve8(values: readonly number[]): Solution {
+function solveEightPuzzle(values: readonly number[]): Solution {
   const homeOf = (cell: number) => (lowerRight.includes(cell) ? lowerRight[values[lowerRight.indexOf(cell)]!]! : cell);
   const board = boardOf(Array.from(solvedBoard, (_, cell) => homeOf(cell)));
   return { board, moves: solveRemainder(board), mirrored: false };
@@ -104,6 +104,8 @@ function scrambleText({ board, moves, mirrored }: Solution, symbols: string): st
 
 export function register({ random, registry }: LibraryContext): void {
   const { reg } = registry;
-  reg(['15prp', '15prap', '15prmp'], (type) => scrambleText(solve15(randomPosition(random, 4)), symbolsOf(type)));
-  reg(['8prp', '8prap', '8prmp'], (type) => scrambleText(solve8(randomPosition(random, 3)), symbolsOf(type)));
+  reg(['15prp', '15prap', '15prmp'], (type) =>
+    scrambleText(solveFifteenPuzzle(randomPosition(random, 4)), symbolsOf(type)),
+  );
+  reg(['8prp', '8prap', '8prmp'], (type) => scrambleText(solveEightPuzzle(randomPosition(random, 3)), symbolsOf(type)));
 }
