@@ -32,6 +32,15 @@ export const historyScreens: Record<string, (page: Page) => Promise<void>> = {
     await row(page, 0).click();
     await page.getByRole('dialog').locator('svg:not(.icon)').first().waitFor();
   }),
+  stats: inHistory(async (page) => {
+    await page.getByRole('button', { name: /Results view|成绩视图/ }).click();
+    await page.getByRole('option', { name: /Stats|统计/ }).click();
+    await page.locator('.stats-expand-toggle').click();
+  }),
+};
+
+/** Apart, because `npm test` visits those above and has no time for more. */
+export const lesserHistoryScreens: Record<string, (page: Page) => Promise<void>> = {
   'history-empty': async (page) => {
     await page.locator('.shell-stat-rail').click();
     await page.locator('.session-switcher').waitFor();
@@ -50,10 +59,5 @@ export const historyScreens: Record<string, (page: Page) => Promise<void>> = {
   sessions: inHistory(async (page) => {
     await page.locator('.session-switcher > button').click();
     await page.locator('.session-new').click();
-  }),
-  stats: inHistory(async (page) => {
-    await page.getByRole('button', { name: /Results view|成绩视图/ }).click();
-    await page.getByRole('option', { name: /Stats|统计/ }).click();
-    await page.locator('.stats-expand-toggle').click();
   }),
 };
