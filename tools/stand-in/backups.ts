@@ -25,5 +25,9 @@ export function backupRoutes(accounts: Accounts, backups: Backups): Hono {
         updatedAt: Math.floor(Date.now() / 1000),
       });
       return context.json({ ok: true });
+    })
+    .delete('/v1/timer/backup', (context) => {
+      backups.delete(accounts.signedIn(context).uid);
+      return context.json({ ok: true });
     });
 }

@@ -11,6 +11,7 @@ import { ownerKey } from '@tavrinel/client/shell/core/root-selectors.ts';
 import { createRootStore } from '@tavrinel/client/shell/core/root-store.ts';
 import { autoMarkListener } from '@tavrinel/client/shell/official/auto-mark.ts';
 import { createOptimalQueue } from '@tavrinel/client/shell/official/optimal-stream.ts';
+import { createCloudBackupClient } from '@tavrinel/client/transfer/cloud-backup-client.ts';
 import { fromScramble } from '@tavrinel/puzzle-math/cube3x3x3/twophase.ts';
 import { afterAll, expect, test, vi } from 'vitest';
 import { USERS } from './accounts.ts';
@@ -72,4 +73,22 @@ test('an optimal scramble leads to the state of its base, and a refused token si
   signIn(0, 'a token that has long expired');
   await expect(queue.next({ ...base, key: 'two' }, signal)).rejects.toMatchObject({ status: 401 });
   expect(actions.logout).toHaveBeenCalledOnce();
+});
+
+test("deleting a cloud backup leaves another person's, and fails for nobody's", async () => {
+  const clientOf = (token: string) =>
+    createCloudBackupClient({
+      fetcher,
+      apiUrl: (path) => `http://localhost${path}`,
+      headers: () => ({ Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }),
+    });
+  const clients = [USERS[0], USERS[1]].map((user) => clientOf(standIn.accounts.openSession(user).token));
+  for (const client of clients)
+    await client.upload({ body: new Blob(['{"blob":"{}","solveCount":0}']), solveCount: 0 });
+  await clients[0]!.delete();
+  await expect(clientOf('stale').delete()).rejects.toThrow('Backup failed: HTTP 401');
+  expect(await Promise.all(clients.map((client) => client.meta()))).toMatchObject([
+    { exists: false },
+    { exists: true },
+  ]);
 });

@@ -49,5 +49,9 @@ export function createCloudBackupClient({ fetcher, apiUrl, headers }: CloudServe
       const response = await ask(PATH, { method: 'POST', body, timeoutMs: TRANSFER_TIMEOUT_MS });
       await response.json(); // a page that says OK in the server's place has stored nothing
     },
+
+    async delete(): Promise<unknown> {
+      return (await ask(PATH, { method: 'DELETE' })).json();
+    },
   };
 }
