@@ -83,6 +83,16 @@ export interface AccountManageRequest {
   readonly requestId: string;
 }
 
+/** As the Me page says it. */
+export const accountManageMessage = (expectedUid: number, requestId: string) => ({
+  surface: 'account',
+  type: 'tavrinel:mobile:account-manage',
+  provider: 'apple',
+  intent: 'link',
+  expectedUid,
+  requestId,
+});
+
 export function parseAccountManageRequest(data: unknown): AccountManageRequest | undefined {
   const { surface, provider, intent, expectedUid, requestId } = fieldsOf(data, 'tavrinel:mobile:account-manage');
   if (surface !== 'account' || provider !== 'apple' || intent !== 'link') return undefined;

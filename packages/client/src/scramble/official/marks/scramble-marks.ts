@@ -3,7 +3,7 @@ import { asRecord, isText, isWholeNumberIn } from '../../../base/value-checks.ts
 import type { Penalty } from '../../../records/timer-records.ts';
 import { parseEvery } from '../../../server/competitions/scramble-rows.ts';
 import { type Fetcher, requestWithTimeout } from '../../../server/request.ts';
-import { type CompetitionScrambleSlot, parseCompetitionScrambleSlot } from '../competition-slots.ts';
+import { type CompetitionScrambleSlot, competitionSlotId, parseCompetitionScrambleSlot } from '../competition-slots.ts';
 
 /** A hundred hours. */
 export const MAX_MARK_TIME_CS = 36_000_000;
@@ -39,6 +39,13 @@ export function wcaSlotToMarkKey(slot: CompetitionScrambleSlot) {
   if (!parseCompetitionScrambleSlot(slot)) throw new TypeError('Invalid WCA competition scramble slot');
   const { competitionId: ci, eventId: e, roundTypeId: r, groupId: g, scrambleNumber: n } = slot;
   return { ci, e, r, g, x: Number(slot.isExtra), n };
+}
+
+/** The id of the slot that a key names. */
+export function markKeyToWcaSlot({ ci, e, r, g, x, n }: ScrambleMarkKey): string {
+  const slot = { competitionId: ci, eventId: e, roundTypeId: r, groupId: g, isExtra: x === 1, scrambleNumber: n };
+  if ((x !== 0 && x !== 1) || !parseCompetitionScrambleSlot(slot)) throw new TypeError('Invalid WCA scramble mark key');
+  return competitionSlotId(slot);
 }
 
 const isCount = (value: unknown): value is number => isWholeNumberIn(value, 0, Number.MAX_SAFE_INTEGER);
