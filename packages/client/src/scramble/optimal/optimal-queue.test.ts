@@ -32,8 +32,9 @@ const stream = (text: string) =>
       },
     }),
   );
+const server = { url: '/', headers: {} };
 const queueOver = (fetcher: Fetcher) =>
-  new OptimalQueue((scramble, signal) => streamServerSolve(scramble, { url: '/', headers: {}, fetcher, signal }));
+  new OptimalQueue(async (base, signal) => (await streamServerSolve(base, { ...server, fetcher, signal })).scramble);
 
 test.each([
   ['  R   U2\n', 'R U2'],
@@ -41,6 +42,27 @@ test.each([
   ['R y', 'F'],
 ])('%j is sent as %j', async (scramble, plain) => {
   expect(await toPlainHtm333(scramble)).toBe(plain);
+});
+
+test('the server tells how far it is before it answers', async () => {
+  const events = [
+    'loading\ndata: {}',
+    'queued\ndata: {"ahead":2}',
+    'queued\ndata: {}',
+    'other\ndata: {}',
+    'solving\ndata: {}',
+  ];
+  const fetcher = async () => stream(events.map((event) => `event: ${event}\n\n`).join('') + result);
+  const phases: string[] = [];
+  const onPhase = (told: object) => phases.push(Object.values(told).join(' '));
+  const answer = await streamServerSolve('R', { ...server, fetcher, signal, onPhase });
+  expect([...phases, answer]).toEqual([
+    'loading',
+    'queued 2',
+    'queued 0',
+    'solving',
+    { scramble: "R U' R2", moves: 3 },
+  ]);
 });
 
 test.each<[string, () => Response]>([

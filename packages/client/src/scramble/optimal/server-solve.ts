@@ -1,5 +1,5 @@
 /** Asks the server for the shortest scramble to a state. It answers with a stream of events, since it may take long. */
-import { asRecord, isText } from '../../base/value-checks.ts';
+import { asRecord, isFiniteNumber, isText } from '../../base/value-checks.ts';
 import type { Fetcher } from '../../server/request.ts';
 import { inverseOf, toPlainHtm333 } from './plain-face-turns.ts';
 
@@ -21,25 +21,33 @@ export class StalledStreamError extends Error {
   override readonly name = 'StalledStreamError';
 }
 
+/** How far the server is; `ahead` counts the requests before this one. */
+type SolvePhase = { phase: 'loading' | 'solving' } | { phase: 'queued'; ahead: number };
+
 export interface ServerSolveOptions {
   url: string;
   headers: Record<string, string>;
   fetcher: Fetcher;
   signal: AbortSignal;
+  onPhase?: (phase: SolvePhase) => void;
 }
 
-/** Nothing for the events that only tell how far the server is. */
-function solutionIn(event: string): string | undefined {
+/** Nothing for the events that only tell how far the server is: those are reported. */
+function solutionIn(event: string, onPhase: ServerSolveOptions['onPhase']): string | undefined {
   const fields = (name: string) =>
     event.split('\n').flatMap((line) => (line.startsWith(name) ? line.slice(name.length).trim() : []));
   const data = fields('data:').join('');
   if (!data) return undefined;
-  const { error, i, solution } = asRecord(JSON.parse(data));
-  if (fields('event:').at(-1) === 'error') throw new Error(isText(error) && error ? error : 'solve failed');
+  const { error, ahead, i, solution } = asRecord(JSON.parse(data));
+  const name = fields('event:').at(-1);
+  if (name === 'error') throw new Error(isText(error) && error ? error : 'solve failed');
+  if (name === 'loading' || name === 'solving') onPhase?.({ phase: name });
+  if (name === 'queued') onPhase?.({ phase: name, ahead: isFiniteNumber(ahead) ? ahead : 0 });
   return typeof i === 'number' && isText(solution) ? solution : undefined;
 }
 
-export async function streamServerSolve(scramble: string, { url, headers, fetcher, signal }: ServerSolveOptions) {
+export async function streamServerSolve(scramble: string, options: ServerSolveOptions) {
+  const { url, headers, fetcher, signal, onPhase } = options;
   const body = JSON.stringify({ scrambles: [await toPlainHtm333(scramble)] });
   signal.throwIfAborted();
   const request = new AbortController();
@@ -68,8 +76,10 @@ export async function streamServerSolve(scramble: string, { url, headers, fetche
       const events = (unfinished + decoder.decode(value, { stream: true })).split(/\r?\n\r?\n/);
       unfinished = events.pop()!;
       for (const event of events) {
-        const solution = solutionIn(event);
-        if (solution !== undefined) return inverseOf(solution);
+        const solution = solutionIn(event, onPhase);
+        if (solution === undefined) continue;
+        const optimal = inverseOf(solution);
+        return { scramble: optimal, moves: optimal.match(/\S+/g)?.length ?? 0 };
       }
     }
   } finally {

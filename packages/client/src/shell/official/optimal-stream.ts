@@ -15,7 +15,7 @@ export function createOptimalQueue(root: RootStore, fetcher = platformFetcher): 
     const url = mobileApiUrl('/v1/scramble/optimal-solve');
     const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
     try {
-      return await streamServerSolve(scramble, { url, headers, fetcher, signal });
+      return (await streamServerSolve(scramble, { url, headers, fetcher, signal })).scramble;
     } catch (error) {
       const isRefused = error instanceof CloudOptimalScrambleHttpError && error.status === 401;
       if (isRefused && !signal.aborted && currentToken() === token) void signOutFromApp(root);
