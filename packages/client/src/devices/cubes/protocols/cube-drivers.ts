@@ -79,6 +79,13 @@ const macOf = ({ device, callbacks }: CubeLink, brand: 'gan' | 'moyu32') =>
 
 /** The services say which generation it is, or that it is a Giiker cube after all; every status tells the outcome. */
 export class GanSmartCubeDriver extends CalibratingDriver {
+  private protocol: SmartCubeModel | undefined;
+
+  /** Nothing until the services are known. */
+  getProtocol(): SmartCubeModel | undefined {
+    return this.protocol;
+  }
+
   protected async setUp(link: CubeLink): Promise<CubeSession> {
     const { name } = link.device;
     const named = smartCubeModelFromName(name);
@@ -91,8 +98,10 @@ export class GanSmartCubeDriver extends CalibratingDriver {
     const earlyMac = mayBeGiiker ? undefined : await findMac();
     await link.open();
     const services = (await link.services()) ?? [];
-    if (mayBeGiiker && findByUuid(services, cubeServices.giiker)) return startLegacySession(link, 'giiker', this.keys);
-    const model = ganModelFromServices(services) ?? named;
+    const isGiiker = mayBeGiiker && findByUuid(services, cubeServices.giiker);
+    const model = isGiiker ? 'giiker' : (ganModelFromServices(services) ?? named);
+    this.protocol = model;
+    if (model === 'giiker') return startLegacySession(link, model, this.keys);
     const cipher = createGanCipher(this.keys, model, earlyMac ?? (await findMac()), name);
     return startGanSession(link, model, cipher, ignoreFailure);
   }
