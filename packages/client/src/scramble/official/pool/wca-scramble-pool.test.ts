@@ -80,6 +80,28 @@ test.each<[string, () => Promise<Response>, string, number]>([
   expect(await draw(pool, 2)).toEqual(['R1', 'R1']);
 });
 
+test.each<[string, () => Promise<Response>, object]>([
+  ['one row', async () => answer(row(1)), { kind: 'ready', rows: [{ scramble: 'R1' }], closed: true }],
+  ['404', async () => new Response(null, { status: 404 }), { kind: 'confirmed-empty' }],
+  ['503', async () => new Response(null, { status: 503 }), { kind: 'transient-error' }],
+])('a batch joins the load under way, tells of %s and takes nothing', async (_, reply, batch) => {
+  const fetcher = vi.fn(reply);
+  const pool = poolOver(fetcher);
+  pool.prefetchWca(allTime);
+  expect(await pool.loadBatch(allTime, new AbortController().signal)).toMatchObject(batch);
+  expect(fetcher).toHaveBeenCalledOnce();
+  expect(pool.peekWcaRow(allTime)?.scramble).toBe('rows' in batch ? 'R1' : undefined);
+});
+
+test('a batch that is called off ends its load, so that the next row does not wait for it', async () => {
+  const pool = poolOver(vi.fn(async () => answer(row(1))).mockReturnValueOnce(new Promise(() => {})));
+  const waiting = new AbortController();
+  const batch = pool.loadBatch(allTime, waiting.signal);
+  waiting.abort();
+  expect(await batch).toEqual({ kind: 'transient-error' });
+  expect(await pool.nextWcaRow(allTime, new AbortController().signal)).toMatchObject({ scramble: 'R1' });
+});
+
 test('the examples serve a case type that the server has no sample of', async () => {
   const puzzle = { types: { eg: [['7', 'R U', 'F']] }, idMeta: { 7: ['Open2020', '222', 1, 'f', 'A', 0] } };
   const pool = poolOver(async () => new Response(null, { status: 404 }), {

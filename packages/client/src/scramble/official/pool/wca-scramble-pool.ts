@@ -28,6 +28,10 @@ export interface WcaPoolOptions extends RowOrigins {
   requestTimeoutMs?: number;
 }
 
+/** A closed source has no rows but those that it has shown. */
+type WcaBatchResult =
+  { kind: 'ready'; rows: WcaPoolRow[]; closed: boolean } | { kind: 'confirmed-empty' | 'transient-error' };
+
 interface SourceState {
   readonly key: string;
   readonly wcaEvent: string;
@@ -42,6 +46,11 @@ interface SourceState {
 }
 
 const lastSlotOf = ({ queue, lastServed }: SourceState) => queue.at(-1)?.slot ?? lastServed;
+
+function cancelLoad(state: SourceState): void {
+  state.load?.handle.abort();
+  state.load = undefined;
+}
 
 const rotated = (rows: readonly WcaPoolRow[], start: number) => [...rows.slice(start), ...rows.slice(0, start)];
 
@@ -73,6 +82,25 @@ export class WcaScramblePool {
     this.queues = this.storage.restore();
   }
 
+  /** Loads more when few rows are at hand. */
+  prefetchWca(source: WcaPoolSource): void {
+    const state = this.stateOf(source);
+    if (state && state.queue.length < LOW_WATER) void this.load(source, state);
+  }
+
+  /** What is queued after one more load; nothing is taken. The signal ends the load itself. */
+  async loadBatch(source: WcaPoolSource, signal: AbortSignal): Promise<WcaBatchResult> {
+    const state = this.stateOf(source);
+    if (!state || signal.aborted) return { kind: 'transient-error' };
+    const cancel = () => cancelLoad(state);
+    signal.addEventListener('abort', cancel);
+    await this.load(source, state);
+    signal.removeEventListener('abort', cancel);
+    if (signal.aborted) return { kind: 'transient-error' };
+    if (state.queue.length === 0) return { kind: state.isEmpty ? 'confirmed-empty' : 'transient-error' };
+    return { kind: 'ready', rows: [...state.queue], closed: source.mode === 'date' && state.all !== undefined };
+  }
+
   /** Takes the first row, if one is at hand, and loads more when few are left. */
   peekWcaRow(source: WcaPoolSource): WcaPoolRow | undefined {
     const state = this.stateOf(source);
@@ -83,7 +111,7 @@ export class WcaScramblePool {
       this.progress.noteServed(state.key, row.slot);
       this.storage.saveSoon(this.queues);
     }
-    if (state.queue.length < LOW_WATER) void this.load(source, state);
+    this.prefetchWca(source);
     return row;
   }
 
@@ -122,10 +150,7 @@ export class WcaScramblePool {
 
   /** Ends the loads under way; what is queued stays. */
   cancelSource(): void {
-    for (const state of this.states.values()) {
-      state.load?.handle.abort();
-      state.load = undefined;
-    }
+    for (const state of this.states.values()) cancelLoad(state);
   }
 
   dispose(): void {
