@@ -1,6 +1,6 @@
 /** The body of the Master Pyraminx: everything but its tips. U turns the layer under the tip, Uw one more. */
 
-import { fillFacelet } from '@tavrinel/puzzle-math/library-cubie.ts';
+import { detectFacelet, fillFacelet } from '@tavrinel/puzzle-math/library-cubie.ts';
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
 import { permOriMult, setNOri } from '@tavrinel/puzzle-math/permutations.ts';
 
@@ -15,7 +15,7 @@ const wingFacelets = piecesOf('F9 Lc, L9 Fc, D9 Rc, R9 Dc, Fa R5, Ra F5, Da L5, 
 const cornerFacelets = piecesOf('F0 Rb D4, D0 Lb F4, R0 Fb L4, L0 Db R4');
 const centreFacelets = piecesOf('F7, D7, R7, L7');
 
-/** A state, by position. Wings 2e and 2e + 1 belong beside edge e; corners twist but never leave their tips. */
+/** A state, by position. Wings 2e and 2e + 1 belong beside edge e; no move takes a corner from its tip. */
 export class MpyrCubie {
   constructor(
     readonly ep = [0, 1, 2, 3, 4, 5],
@@ -23,6 +23,7 @@ export class MpyrCubie {
     readonly wp = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11],
     readonly ct = [0, 1, 2, 3],
     readonly co = [0, 0, 0, 0],
+    readonly cp = [0, 1, 2, 3],
   ) {}
 
   /** a, then b. */
@@ -31,7 +32,7 @@ export class MpyrCubie {
     permOriMult(a.ep, b.ep, result.ep, a.eo, b.eo, result.eo, 2);
     permOriMult(a.wp, b.wp, result.wp);
     permOriMult(a.ct, b.ct, result.ct);
-    for (let i = 0; i < 4; i++) result.co[i] = (a.co[i]! + b.co[i]!) % 3;
+    permOriMult(a.cp, b.cp, result.cp, a.co, b.co, result.co, 3);
     return result;
   }
 
@@ -40,10 +41,25 @@ export class MpyrCubie {
     const stickers = new Array<number>(52).fill(0);
     fillFacelet(edgeFacelets, stickers, this.ep, this.eo, div);
     fillFacelet(wingFacelets, stickers, this.wp, [], div);
-    fillFacelet(cornerFacelets, stickers, [], this.co, div);
+    fillFacelet(cornerFacelets, stickers, this.cp, this.co, div);
     fillFacelet(centreFacelets, stickers, this.ct, [], div);
     return stickers;
   }
+}
+
+/** The body that shows these 52 colours; −1 unless they are those of its pieces, each once. */
+export function fromFacelet(colours: number[]): MpyrCubie | -1 {
+  const cubie = new MpyrCubie();
+  const { ep, eo, wp, ct, co, cp } = cubie;
+  detectFacelet(edgeFacelets, colours, ep, eo, 13);
+  detectFacelet(cornerFacelets, colours, cp, co, 13);
+  detectFacelet(centreFacelets, colours, ct, [], 13);
+  // A wing can't be flipped: its colours the other way round are its twin's.
+  const flips: number[] = [];
+  detectFacelet(wingFacelets, colours, wp, flips, 13);
+  for (const [place, flip] of flips.entries()) wp[place]! ^= flip;
+  const hasEachOnce = [ep, wp, ct, cp].every((pieces) => new Set(pieces).size === pieces.length);
+  return hasEachOnce && cubie.toFaceCube().join() === colours.join() ? cubie : -1;
 }
 
 /** Its draws never change: they decide what a seed gives. */

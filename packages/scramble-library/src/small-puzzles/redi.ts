@@ -36,6 +36,12 @@ function edgesAfter(edges: readonly number[], steps: readonly Step[]): number[] 
   return moved;
 }
 
+function twistsAfter(twists: readonly number[], steps: readonly Step[]): number[] {
+  const turned = [...twists];
+  for (const [axis, power] of steps) turned[axis] = (turned[axis]! + power + 1) % 3;
+  return turned;
+}
+
 function prettySolution(steps: readonly Step[]): string {
   return steps.map(([axis, power]) => AXIS_LETTERS[axis] + (power ? "'" : '')).join(' ');
 }
@@ -124,10 +130,8 @@ export const initRedi = lazy(() => ({ bottomLayer: bottomLayerSearcher(), upperL
 function solveRedi(edges: readonly number[], twists: readonly number[]): string {
   const { bottomLayer, upperLayers } = initRedi();
   const phase1 = found(bottomLayer.solve(stateOf(getEdgeComb(edges, 4), twists.slice(4)), 0, longest));
-  const turned = [...twists];
-  for (const [axis, power] of phase1) turned[axis] = (turned[axis]! + power + 1) % 3;
   const upper = upperEdges.get(edgesAfter(edges, phase1).toSpliced(4, 4).map(renumbered));
-  const phase2 = found(upperLayers.solve(stateOf(upper, turned.slice(0, 4)), 0, 100));
+  const phase2 = found(upperLayers.solve(stateOf(upper, twistsAfter(twists, phase1).slice(0, 4)), 0, 100));
   return prettySolution([...phase1, ...phase2]);
 }
 
@@ -154,3 +158,15 @@ export const solveScramble = (text: string): string => solveDino(edgePermOfScram
 
 export const roundTripCheck = (text: string): boolean =>
   edgePermOfScramble(`${text} ${solveScramble(text)}`).every((edge, position) => edge === position);
+
+/** The self-tests write twenty random moves and, three blanks on, their solution. */
+function logSolution(solve: (edges: number[], twists: number[]) => string): void {
+  const below = (limit: number) => Math.floor(limit * Math.random());
+  const steps = Array.from({ length: 20 }, (): Step => [below(8), below(2)]);
+  console.log(
+    `${prettySolution(steps)}   ${solve(edgesAfter(solvedEdges, steps), twistsAfter(Array(8).fill(0), steps))}`,
+  );
+}
+
+export const testRedi = (): void => logSolution(solveRedi);
+export const testDino = (): void => logSolution((edges) => solveDino(edges, 0));

@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { createScrambleLibrary } from '../library.ts';
-import { edgePermOfScramble, roundTripCheck } from './redi.ts';
+import { edgePermOfScramble, roundTripCheck, testDino, testRedi } from './redi.ts';
 
 const { getScramble, setSeed, context } = createScrambleLibrary();
 const { rn, rndPerm } = context.random;
@@ -41,6 +41,15 @@ test.each([
     for (const move of scramble.split(' ')) twists['FLBRflbr'.indexOf(move[0]!)]! += move.length;
     expect(type === 'rediso' ? twists.every((twist) => twist % 3 === 0) : roundTripCheck(scramble)).toBe(true);
   }
+});
+
+test.each([testRedi, testDino])('a self-test writes moves and their solution (%#)', (selfTest) => {
+  const log = vi.spyOn(console, 'log').mockImplementationOnce(() => {});
+  selfTest();
+  const line: string = log.mock.lastCall![0];
+  expect(edgePermOfScramble(line), line).toEqual(edgePermOfScramble(''));
+  const twists = [...'FLBRflbr'].map((corner) => (line.match(RegExp(`${corner}'?`, 'g'))?.join('').length ?? 0) % 3);
+  if (selfTest === testRedi) expect(twists, line).toEqual(Array(8).fill(0));
 });
 
 test.each([

@@ -84,4 +84,7 @@ export function solveScramble(text: string): string {
   throw new Error('sq1 solveScramble: no solution found');
 }
 
+/** Whether the scramble followed by its solution, as that is written, leaves the puzzle solved. */
+export const selfCheck = (text: string): boolean => isSolvedBy(sq1Simplify(sq1ParseTokens(text + solveScramble(text))));
+
 const isSolvedBy = (tokens: readonly Token[]) => stateAfter(tokens)?.toString() === new SqCubie().toString();
