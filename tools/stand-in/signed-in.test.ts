@@ -13,7 +13,7 @@ import { autoMarkListener } from '@tavrinel/client/shell/official/auto-mark.ts';
 import { createOptimalQueue } from '@tavrinel/client/shell/official/optimal-stream.ts';
 import { createCloudBackupClient } from '@tavrinel/client/transfer/cloud-backup-client.ts';
 import { fromScramble } from '@tavrinel/puzzle-math/cube3x3x3/twophase.ts';
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
 import { USERS } from './accounts.ts';
 import { StandIn } from './stand-in.ts';
 
@@ -64,6 +64,9 @@ test('a stored solve marks its scramble, for the one who solved it and as the se
 test('an optimal scramble leads to the state of its base, and a refused token signs out', async () => {
   const scramble = "R U2 F' L D";
   const base: OptimalBaseSource = { key: 'one', generateBase: async () => ({ kind: 'ready', scramble }) };
+  // The queue's patience must not run out while the stand-in builds its solver.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   const queue = createOptimalQueue(root, fetcher);
   const { signal } = new AbortController();
   signIn(0);

@@ -43,7 +43,7 @@ export class FullCube {
   length1 = 0;
   length2 = 0;
   /** Whether two moves that turn the whole cube follow those of phase 1. */
-  add1 = false;
+  isRotated = false;
   /** The symmetry through which the moves after phase 1 were made. */
   sym = 0;
 
@@ -114,7 +114,7 @@ export class FullCube {
     this.value = other.value;
     this.length1 = other.length1;
     this.length2 = other.length2;
-    this.add1 = other.add1;
+    this.isRotated = other.isRotated;
     this.sym = other.sym;
     this.#center.set(other.#center);
     this.#edge.set(other.#edge);

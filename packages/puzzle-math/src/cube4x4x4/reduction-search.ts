@@ -54,7 +54,7 @@ export class ReductionSearch {
   readonly #compiled: CompiledSearch;
   readonly #rules: Required<ReductionRules>;
   readonly #p1sols = new CubeHeap();
-  readonly #arr2: FullCube[] = [];
+  readonly #phase2Results: FullCube[] = [];
   readonly #move1 = new Uint8Array(longest);
   #p1SolsCnt = 0;
   #cube = new FullCube();
@@ -138,7 +138,7 @@ export class ReductionSearch {
       result.push(...this.#move1.subarray(0, length), ...rotation);
       result.value = value;
       result.length1 = length;
-      result.add1 = rotation.length > 0;
+      result.isRotated = rotation.length > 0;
       result.sym = sym;
     }
     this.#p1sols.offer(result);
@@ -146,7 +146,7 @@ export class ReductionSearch {
   }
 
   #phase2(): void {
-    this.#arr2.length = 0;
+    this.#phase2Results.length = 0;
     const starts = this.#p1sols.sorted().map((cube) => {
       const axis = cube.center[15]! >> 1;
       return {
@@ -178,11 +178,13 @@ export class ReductionSearch {
       result.length1 +
       result.length2 +
       Math.max(this.#compiled.pairingDistance(pairing), this.#compiled.finishDistances[centers]!);
-    return this.#arr2.push(result) === this.#rules.phase2Solutions;
+    return this.#phase2Results.push(result) === this.#rules.phase2Solutions;
   }
 
   #phase3(): FullCube {
-    const starts = this.#arr2.sort((a, b) => a.value - b.value).map((cube) => ({ cube, ...finishStart(cube) }));
+    const starts = this.#phase2Results
+      .sort((a, b) => a.value - b.value)
+      .map((cube) => ({ cube, ...finishStart(cube) }));
     for (let limit = 13; ; limit++)
       for (let total = starts[0]!.cube.value; total < longest; total++)
         for (const { cube, pairing, centers } of starts) {

@@ -35,7 +35,7 @@ export function randomReductionScramble(random: RandomBelow): string {
  */
 export function scrambleMoves(solved: FullCube): number[] {
   const moves = [...solved.moveBuffer.subarray(0, solved.moveLength)];
-  const later = withoutFarTurns(moves.slice(solved.length1 + (solved.add1 ? 2 : 0)), solved.sym);
+  const later = withoutFarTurns(moves.slice(solved.length1 + (solved.isRotated ? 2 : 0)), solved.sym);
   const solution = [...moves.slice(0, solved.length1), ...later.moves];
   const frame = symmetryProduct[symmetryInverse[later.frame]! * 48 + symmetryToSolved(solved.center)]!;
   return withoutFarTurns(solution.reverse().map(invertMove), frame).moves;
