@@ -78,6 +78,14 @@ export const deviceScreens: Record<string, (page: Page) => Promise<void>> = {
   async 'smart-cube'(page) {
     await withSmartCube(page);
   },
+  async 'smart-cube-failed'(page) {
+    await page.addInitScript(
+      `Object.defineProperty(navigator, 'bluetooth', { value: { getAvailability: () => false } })`,
+    );
+    await page.reload();
+    await chooseDevice(page, /Smart cube|智能魔方/);
+    await page.getByRole('dialog').getByRole('alert').filter({ hasText: /./ }).waitFor();
+  },
   async 'cube-guidance'(page) {
     const cube = await withSmartCube(page);
     await page.keyboard.press('Escape');

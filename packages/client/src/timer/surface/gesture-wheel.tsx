@@ -33,7 +33,8 @@ export const GestureWheel = memo(function GestureWheel(props: GestureWheelProps)
   useImperativeHandle(ref, () => {
     const markItems = (mark: string, isMarked: (direction: number) => boolean) => {
       for (const item of wheel.current?.querySelectorAll<HTMLElement>('[data-direction]') ?? []) {
-        item.toggleAttribute(mark, isMarked(Number(item.dataset.direction)));
+        if (isMarked(Number(item.dataset.direction))) item.setAttribute(mark, 'true');
+        else item.removeAttribute(mark);
       }
     };
     const clearHighlight = () => markItems('data-chosen', () => false);
@@ -43,7 +44,7 @@ export const GestureWheel = memo(function GestureWheel(props: GestureWheelProps)
         if (!wheel.current) return;
         enabledNow = enabled;
         Object.assign(wheel.current.style, { left: `${x}px`, top: `${y}px`, opacity: '0', visibility: 'visible' });
-        markItems('data-disabled', (direction) => !enabled[direction]);
+        markItems('aria-disabled', (direction) => !enabled[direction]);
         clearHighlight();
       },
       update(direction, opacity) {
