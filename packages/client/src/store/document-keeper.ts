@@ -173,7 +173,8 @@ export class DatabaseKeeper implements DocumentKeeper {
       const storedRevision = revisionOf(await store.get('timer-revision'));
       if (storedRevision !== (revision ?? storedRevision)) throw new ForeignWriteError();
       if (!keepsEarlier) {
-        const value = typeof recovery === 'string' ? await store.get('timer') : recovery.value;
+        const remembered = this.remembered?.revision === storedRevision ? this.remembered.document : undefined;
+        const value = typeof recovery === 'string' ? (remembered ?? (await store.get('timer'))) : recovery.value;
         if (value === undefined) await store.delete('timer-before-import');
         else await store.put(value, 'timer-before-import');
       }
