@@ -93,11 +93,16 @@ export class SubjectLoader {
     };
     // Not a promise for what is loaded: a screen that is opened again is there in the same frame.
     const arrive = async () => enter(loaded ?? (await line.load()).subject);
+    const giveUp = (error: unknown) => {
+      reportFailedPiece(services, error, line.layer);
+      // Without the battle's screen the single player's stays, and would take no press.
+      if (wanted && 'playerModes' in line) services.root.setState({ playerMode: 1 });
+    };
 
     return (ask: (line: SubjectLine) => boolean) => {
       if (ask(line) === wanted) return;
       wanted = !wanted;
-      if (wanted) arrive().catch((error) => reportFailedPiece(services, error, line.layer));
+      if (wanted) arrive().catch(giveUp);
       else leave();
     };
   }

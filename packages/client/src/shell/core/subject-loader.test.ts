@@ -1,0 +1,20 @@
+import { expect, test, vi } from 'vitest';
+import type { TimerData } from '../../records/timer-records.ts';
+import type { AppServices } from '../app-services.ts';
+import { createRootStore } from './root-store.ts';
+import { SubjectLoader } from './subject-loader.ts';
+
+test('a battle whose code does not arrive gives the timer back, and is tried anew when chosen again', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const root = createRootStore('en', 800);
+  const changes = { toast: vi.fn(), copy: {} };
+  const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ subject: {} });
+  const loader = new SubjectLoader([{ playerModes: [2], load }]);
+  loader.follow({ root, changes } as unknown as AppServices);
+
+  root.setState({ timerData: {} as TimerData, playerMode: 2 });
+  await vi.waitFor(() => expect(changes.toast).toHaveBeenCalledOnce());
+  expect(root.getState().playerMode).toBe(1);
+  root.setState({ playerMode: 2 });
+  await vi.waitFor(() => expect(loader.present.getState()).toHaveLength(1));
+});
