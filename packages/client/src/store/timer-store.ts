@@ -103,7 +103,7 @@ const sessionSolves = (database: TimerDatabase, sessionId: string): SolvesByEven
   return solves;
 };
 
-const withEventSolves = (
+export const withEventSolves = (
   data: TimerData,
   sessionId: string,
   event: TimerEventId,

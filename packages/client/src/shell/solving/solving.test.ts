@@ -14,6 +14,7 @@ import { createRootStore } from '../core/root-store.ts';
 import { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
 import { autoOpenListener } from '../solvers/auto-open.ts';
+import { backupWithPending } from '../transfer/all-solves.ts';
 import { ExternalAttempts } from './external-attempts.ts';
 import { LastSolve } from './last-solve.ts';
 import { SolveChanges } from './solve-changes.ts';
@@ -92,6 +93,27 @@ test('solves whose save failed can be changed and deleted, and outlast a restart
   const again = await start();
   expect(activeSolves(again.root.getState())).toEqual(activeSolves(app.root.getState()));
   expect(again.root.getState().pendingSolves).toEqual([]);
+});
+
+test('a backup holds the solves that could not be saved, also one whose session is gone', async () => {
+  const app = await start();
+  const { store, changes, root } = app;
+  const doomed = root.getState().timerData!.database.activeSessionId;
+  const failing = app.failSaves();
+  app.solve(1000);
+  await changes.run(() => store.createSession('Kept'));
+  await changes.run(() => store.deleteSession(doomed));
+  app.solve(2000);
+  await changes.settled;
+  failing.mockRestore();
+  app.solve(3000);
+  await changes.settled;
+  const backup = await backupWithPending(app);
+
+  globalThis.indexedDB = new IDBFactory();
+  const other = await start();
+  await other.changes.run(() => other.store.importJson(backup));
+  expect(other.shown()).toEqual(['1000 ok', '2000 ok', '3000 ok']);
 });
 
 test('a solve whose session is gone holds up no other, and goes into the active session when asked', async () => {

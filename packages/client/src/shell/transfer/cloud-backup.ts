@@ -16,6 +16,7 @@ import { writeCloudUpload } from '../../transfer/files-client.ts';
 import type { CloudBackup } from '../../transfer/panels/cloud-backup-panel.tsx';
 import type { AppServices } from '../app-services.ts';
 import { languageOf, signedInSession } from '../core/root-selectors.ts';
+import { backupWithPending } from './all-solves.ts';
 import { commitRestoredData, whileInSettings } from './imports.ts';
 
 /** With pauses: there may be years of them. */
@@ -54,7 +55,7 @@ export function cloudBackupOf(services: AppServices, token: string): CloudBackup
     async upload(isShown) {
       const inCloud = (await client.meta()).solveCount;
       await changes.settled; // the solve of a moment ago belongs into the backup
-      const upload = await writeCloudUpload(await changes.store.exportJson());
+      const upload = await writeCloudUpload(await backupWithPending(services));
       const { solveCount } = upload;
       assertCurrent(isSameAccount, 'Account changed');
       if (solveCount < inCloud && !(isShown() && agrees(smallerUploadQuestion(inCloud, solveCount)))) return 'declined';

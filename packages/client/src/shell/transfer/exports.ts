@@ -1,4 +1,4 @@
-/** The files that the settings offer, each made from what is stored when it is asked for. */
+/** The files that the settings offer, each made from all solves there are when it is asked for. */
 import { activeEventSolves, exceedsImportLimit } from '../../records/timer-document.ts';
 import { type ExportKind, exportFileOf, saveExportFile } from '../../transfer/export-files.ts';
 import type { SessionExportKind } from '../../transfer/file-work.ts';
@@ -6,16 +6,17 @@ import { writeSessionExport } from '../../transfer/files-client.ts';
 import { transferWords } from '../../transfer/transfer-words.ts';
 import type { AppServices } from '../app-services.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { backupWithPending, documentWithPending } from './all-solves.ts';
 
 async function exportOwnBackup({ root, host, changes }: AppServices): Promise<void> {
-  const file = await changes.store.exportJson();
+  const file = await backupWithPending({ root, changes });
   if (!(await saveExportFile(host, file))) return;
   const tooLarge = transferWords.exportTooLarge[languageOf(root.getState())];
   changes.toast(exceedsImportLimit(file) ? tooLarge : changes.copy.exportSuccess);
 }
 
-async function exportSession({ host, changes }: AppServices, kind: SessionExportKind): Promise<void> {
-  const data = await changes.store.load();
+async function exportSession({ root, host, changes }: AppServices, kind: SessionExportKind): Promise<void> {
+  const data = await documentWithPending({ root, changes });
   const { event, language } = data.settings;
   const { dataBySession, activeSessionId } = data.database;
   const byEvent =
