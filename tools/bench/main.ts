@@ -12,6 +12,7 @@ import { drillPickerBench } from './drill-picker.ts';
 import { historyBench } from './history.ts';
 import { libraryPuzzlesBench } from './library-puzzles.ts';
 import { localBattleBench } from './local-battle.ts';
+import { longDayBench } from './long-day.ts';
 import { methodStepsBench } from './method-steps.ts';
 import { notationBench } from './notation.ts';
 import { officialBench } from './official.ts';
@@ -45,6 +46,7 @@ const benches: Record<string, Bench> = {
   history: historyBench,
   library: libraryPuzzlesBench,
   'local-battle': localBattleBench,
+  'long-day': longDayBench,
   'method-steps': methodStepsBench,
   notation: notationBench,
   official: officialBench,

@@ -1,0 +1,78 @@
+/** What a long day leaves behind: 500 solves beside the 3D picture, and then the app left alone. */
+import type { Page } from 'playwright';
+import { startBuiltApp } from '../../apps/mobile/e2e/built-app.ts';
+import { handsOn, seePhase } from '../../apps/mobile/e2e/hands.ts';
+import { shownScramble } from '../../apps/mobile/e2e/stored-solves.ts';
+import { openSettings } from '../data-settings.ts';
+import type { Figure } from './bench.ts';
+
+const IDLE_MS = 35_000;
+/** The one thing to wake for: a look at whether results of online rooms wait, every 10 s. */
+const OUTBOX_CHECKS = Math.ceil(IDLE_MS / 10_000);
+
+/** Counts every frame and timer that the page is called back for. */
+const countWakings = `{
+  window.wakings = 0;
+  for (const name of ['requestAnimationFrame', 'requestIdleCallback', 'setTimeout', 'setInterval']) {
+    const schedule = window[name];
+    window[name] = (callback, ...rest) => schedule((...args) => (wakings++, callback(...args)), ...rest);
+  }
+}`;
+
+async function switchOn3D(page: Page): Promise<void> {
+  await openSettings(page, 'appearance', /Appearance/);
+  await page.getByRole('switch', { name: '3D cube' }).click();
+  await page.keyboard.press('Escape');
+  await page.locator('[aria-label="Cube state after this scramble"] canvas').waitFor();
+}
+
+export async function longDayBench(): Promise<Figure[]> {
+  const app = await startBuiltApp();
+  try {
+    const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+    await page.addInitScript(countWakings);
+    await page.reload();
+    await switchOn3D(page);
+    const hands = await handsOn(page, 'keyboard');
+    const session = await page.context().newCDPSession(page);
+
+    async function heldAfter(solves: number) {
+      for (let done = 0; done < solves; done++) {
+        await shownScramble(page);
+        await Promise.all([hands.down(Date.now() - 1000), hands.up()]);
+        await seePhase(page, 'running');
+        await hands.stop();
+      }
+      await session.send('HeapProfiler.collectGarbage');
+      const { usedSize, backingStorageSize } = await session.send('Runtime.getHeapUsage');
+      const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters');
+      return { kb: (usedSize + backingStorageSize) / 1024, nodes, jsEventListeners, workers: page.workers().length };
+    }
+    const early = await heldAfter(50);
+    const late = await heldAfter(450);
+
+    const wakings = () => page.evaluate<number>('wakings');
+    await page.waitForTimeout(5000); // the last solve's toast and backup
+    const before = await wakings();
+    await page.waitForTimeout(IDLE_MS);
+    const idle = (await wakings()) - before;
+    if (app.errors.length > 0) throw new Error(app.errors.join('\n'));
+
+    return [
+      // Code that is compiled as it grows hot adds about 1 MB, the 450 solves themselves 0.1.
+      {
+        what: 'heap after 500 solves in 3D',
+        measured: late.kb,
+        atMost: early.kb + 1536,
+        unit: 'KB',
+        yardstick: `after 50: ${early.kb.toFixed(0)} KB`,
+      },
+      { what: 'workers then, against after 50', measured: late.workers, atMost: early.workers, unit: '' },
+      { what: 'DOM nodes then', measured: late.nodes, atMost: early.nodes, unit: '' },
+      { what: 'listeners then', measured: late.jsEventListeners, atMost: early.jsEventListeners, unit: '' },
+      { what: `frames and timers in ${IDLE_MS / 1000} s left alone`, measured: idle, atMost: OUTBOX_CHECKS, unit: '' },
+    ];
+  } finally {
+    await app.close();
+  }
+}
