@@ -6,13 +6,15 @@ import { DatabaseTimerDriver } from '../../store/timer-database.ts';
 import { TimerStore } from '../../store/timer-store.ts';
 import type { AppHost } from '../app-host.ts';
 import { createAppServices } from '../app-services.ts';
-import { followBackButton } from './back-button.ts';
 import { type LayerId, openLayers } from './layers.ts';
 import type { RootState } from './root-store.ts';
 
-vi.stubGlobal('window', { innerHeight: 800 });
+vi.stubGlobal('window', { innerHeight: 800, addEventListener() {} });
 vi.stubGlobal('navigator', { language: 'en' });
 vi.stubGlobal('requestAnimationFrame', () => 0);
+// These listen to the window as they load.
+const { openLayer } = await import('../../ui/dialogs/escape-layers.ts');
+const { followBackButton } = await import('./back-button.ts');
 
 async function installedApp(state: Partial<RootState>) {
   const addBackButtonListener = vi.fn<AppHost['addBackButtonListener']>();
@@ -47,6 +49,15 @@ test.each<[LayerId[], Partial<RootState>]>([
   expect(host.exitApp).not.toHaveBeenCalled();
   back();
   expect(host.exitApp).toHaveBeenCalledOnce();
+});
+
+test('an open list goes before the dialog that it hangs in', async () => {
+  const { root, back } = await installedApp({ view: 'settings' });
+  const leave = openLayer({ kind: 'popup', close: () => leave() });
+  back();
+  expect(root.getState().view).toBe('settings');
+  back();
+  expect(root.getState().view).toBe('timer');
 });
 
 test('what a panel has open goes before the panel', async () => {

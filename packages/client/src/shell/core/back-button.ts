@@ -1,10 +1,13 @@
 /** The phone's back button, in the installed app. */
+import { closeTopPopup } from '../../ui/dialogs/escape-layers.ts';
 import type { AppServices } from '../app-services.ts';
 import { type BackAction, resolveBackAction } from './back-action.ts';
 import { closeLayer, layers, openLayers } from './layers.ts';
 import { isSolo } from './root-selectors.ts';
 
 function pressBack({ root, host, driver, changes, commands, handles }: AppServices): unknown {
+  // A list that hangs in a dialog or a view is no layer of the root screen.
+  if (closeTopPopup()) return;
   const state = root.getState();
   const [top] = openLayers(state);
   const kind = top && layers[top].kind;

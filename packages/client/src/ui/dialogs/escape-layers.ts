@@ -27,6 +27,13 @@ export function openLayer(layer: Layer): () => void {
 export const pressReaches = (layer: Layer, target: Node): boolean =>
   layers.slice(layers.indexOf(layer) + 1).every((above) => above.kind === 'popup' && !above.contains?.(target));
 
+/** For the phone's back button; says whether a popup was on top. */
+export function closeTopPopup(): boolean {
+  const top = layers.at(-1);
+  if (top?.kind === 'popup') top.close();
+  return top?.kind === 'popup';
+}
+
 function takeEscape(kind: Layer['kind'], event: KeyboardEvent): void {
   const top = layers.at(-1);
   if (top?.kind !== kind || event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
