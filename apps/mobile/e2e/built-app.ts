@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type PreviewServer, preview } from 'vite';
-import { chromium as installed, LEAN_WINDOWS } from '../../../tools/chromium.ts';
+import { LEAN_WINDOWS, leanChromium } from '../../../tools/chromium.ts';
 import { standInOf } from '../../../tools/stand-in/plugin.ts';
 import type { StandIn } from '../../../tools/stand-in/stand-in.ts';
 import { Switches } from '../../../tools/stand-in/switches.ts';
@@ -18,10 +18,15 @@ export interface BuiltApp {
   close(): Promise<void>;
 }
 
+const NO_OTHER_HOSTS = '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost';
+
 /** `args`: Chromium's own, such as those that give it a microphone or Bluetooth. */
 export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
   const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium', args: [LEAN_WINDOWS, ...args] });
+  const browser = await chromium.launch({
+    executablePath: leanChromium() ?? 'chromium',
+    args: [LEAN_WINDOWS, NO_OTHER_HOSTS, ...args],
+  });
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
   const standIn = standInOf(server);
@@ -36,12 +41,7 @@ export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
     standIn,
     switches: new Switches(standIn),
     async open(options) {
-      const context = await browser.newContext(options);
-      await context.route(
-        (url) => url.hostname !== new URL(address).hostname && url.protocol.startsWith('http'),
-        (route) => route.abort(),
-      );
-      return visit(context);
+      return visit(await browser.newContext(options));
     },
     async reopen(page) {
       await page.close();

@@ -2,6 +2,7 @@
 import { useEffect, useMemo, useState, useTransition } from 'react';
 import { hasServer } from '../../base/build-addresses.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { countSessionsAndSolves } from '../../records/timer-document.ts';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { BackupPanel } from '../../transfer/panels/backup-panel.tsx';
 import { CloudBackupPanel, CloudSignInPanel } from '../../transfer/panels/cloud-backup-panel.tsx';
@@ -9,7 +10,7 @@ import { ExportPanel } from '../../transfer/panels/export-panel.tsx';
 import { ImportPanel } from '../../transfer/panels/import-panel.tsx';
 import { Button } from '../../ui/controls/buttons.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
-import { activeSolves, signedInSession } from '../core/root-selectors.ts';
+import { signedInSession } from '../core/root-selectors.ts';
 import type { PanelProps } from '../settings/settings-panels.tsx';
 import { cloudBackupOf } from './cloud-backup.ts';
 import { exportByKind } from './exports.ts';
@@ -35,7 +36,7 @@ function useImportUndoAvailable(): boolean {
 export function StoredDataPanel() {
   const services = useApp();
   const copy = useCopy();
-  const count = useRoot((state) => activeSolves(state).length);
+  const count = useRoot(({ timerData }) => (timerData ? countSessionsAndSolves(timerData.database).solveCount : 0));
   const resting = useControlsRest();
   const [isUndoing, startUndo] = useTransition();
   return (
