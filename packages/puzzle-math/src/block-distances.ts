@@ -15,7 +15,7 @@ export interface BlockCoordinate {
   nextPlaces(block: number, move: number): Uint16Array;
 }
 
-const unreached = 255;
+const NO_WAY = 255;
 
 /**
  * The moves from each index to the nearest goal; 255 where there is no way.
@@ -25,35 +25,38 @@ const unreached = 255;
  */
 export function blockDistances(coordinate: BlockCoordinate, goals: readonly number[], deepest?: number): Uint8Array {
   const { blocks, width, moves } = coordinate;
+  const unreached = deepest === undefined ? NO_WAY : deepest + 1;
   const distances = new Uint8Array(blocks * width).fill(unreached);
   const places = new Uint16Array(width);
-  for (const goal of goals) distances[goal] = 0;
+  /** By block: the last layer that has cells in it. The first layers lie in few blocks. */
+  const latest = new Int16Array(blocks).fill(-1);
+  for (const goal of goals) {
+    distances[goal] = 0;
+    latest[Math.floor(goal / width)] = 0;
+  }
 
   let open = distances.length - goals.length;
-  for (let depth = 0, layer = goals.length; layer > 0 && open > 0; depth++) {
-    if (depth === deepest) return capped(distances, depth + 1);
+  for (let depth = 0, layer = goals.length; layer > 0 && open > 0 && depth !== deepest; depth++) {
     const backward = deepest === undefined && 3 * layer > open;
     layer = 0;
     for (let block = 0; block < blocks; block++) {
+      if (!backward && latest[block]! < depth) continue;
       const from = block * width;
       let count = collect(distances, from, backward ? unreached : depth, places);
       for (let move = 0; move < moves && count > 0; move++) {
-        const to = coordinate.nextBlock(block, move) * width;
+        const nextBlock = coordinate.nextBlock(block, move);
+        const to = nextBlock * width;
         const row = coordinate.nextPlaces(block, move);
         const reached = backward
           ? lookBack(distances, from, to, row, places, count, depth)
           : stepOn(distances, to, row, places, count, depth);
         layer += reached;
         if (backward) count -= reached;
+        if (reached > 0) latest[backward ? block : nextBlock] = depth + 1;
       }
     }
     open -= layer;
   }
-  return distances;
-}
-
-function capped(distances: Uint8Array, most: number): Uint8Array {
-  for (let i = 0; i < distances.length; i++) distances[i] = Math.min(distances[i]!, most);
   return distances;
 }
 
@@ -64,7 +67,7 @@ function collect(distances: Uint8Array, from: number, distance: number, places: 
   return count;
 }
 
-/** Marks what the listed places lead to; answers how much of it is new. */
+/** Marks what the listed places lead to; answers how much of it is new. No cell reached so far is beyond depth + 1. */
 function stepOn(
   distances: Uint8Array,
   to: number,
@@ -76,7 +79,7 @@ function stepOn(
   let reached = 0;
   for (let i = 0; i < count; i++) {
     const index = to + row[places[i]!]!;
-    if (distances[index] !== unreached) continue;
+    if (distances[index]! <= depth + 1) continue;
     distances[index] = depth + 1;
     reached++;
   }

@@ -3,7 +3,8 @@
  *
  * Wide turns keep one more thing, a number modulo 3 that ties the corners' twists to the centres; it must become 0.
  * An edge's coordinate is its place + 6 × the place of one wing + 72 × that of the other. The search is bounded by the
- * distance of every two edges from being paired, and by a score of how many wings are beside their edge.
+ * distance of every two edges from being paired, and by a score of how many wings are beside their edge. A node
+ * first asks the pairs that have no move to spare: they let only a few moves through, and only those are made.
  */
 import { moveSkipMasks } from '@tavrinel/puzzle-math/move-skip-masks.ts';
 import type { Step } from '@tavrinel/puzzle-math/pruning-search.ts';
@@ -12,9 +13,12 @@ import { type TetraminxState, turns, WIDE_TURNS } from './model.ts';
 const EDGES = 6;
 const PLACINGS = 864;
 const MOVES = 16;
+const ALL_MOVES = 2 ** MOVES - 1;
 const MAX_LENGTH = 32;
 /** One pair of edges in eighty is this far or farther; they all count so much. */
 const FAR = 8;
+/** In place of a set of pairs, in which edges i and j < i are bit 5i + j. */
+const TOO_FAR = -1;
 
 const placing = (edge: number, firstWing: number, secondWing: number) => edge + 6 * firstWing + 72 * secondWing;
 const placesOf = (value: number) => [value % 6, Math.floor(value / 6) % 12, Math.floor(value / 72)] as const;
@@ -55,6 +59,13 @@ const offsetTurns = Uint8Array.from({ length: 3 * MOVES }, (_, at) => {
   const [offset, move] = [at >> 4, at & 15];
   return move < 2 * WIDE_TURNS ? offset : (offset + 2 - (move & 1)) % 3;
 });
+
+/** By turn, as bits: the moves that may follow it. */
+const followers = moveSkipMasks([...turns.keys()], (a, b) => Math.min(a, b) >= WIDE_TURNS || a - b === WIDE_TURNS).map(
+  (skipped) => turns.reduce((moves, _, axis) => ((skipped >> axis) & 1 ? moves : moves | (3 << (2 * axis))), 0),
+);
+
+const lowestBit = (bits: number) => 31 - Math.clz32(bits & -bits);
 
 /** As bits, the places that a placing takes; all of them if its wings would share one. */
 function placesTaken(value: number): number {
@@ -111,48 +122,61 @@ function pairDistances(next: Uint16Array): Uint8Array {
 export function createPairing(): (state: TetraminxState, isEnough: (steps: readonly Step[]) => boolean) => void {
   const next = placingTurns();
   const distances = pairDistances(next);
-  const scores = Array.from({ length: PLACINGS }, (_, value) => scoreOf(value));
-  /** The scores after a placing's sixteen moves as four words: one addition then serves four moves. */
-  const scoreWords = new Int32Array(Uint8Array.from(next, (value) => scores[value]!).buffer);
-  const totalWords = new Int32Array(4 * MAX_LENGTH);
-  const totals = new Uint8Array(totalWords.buffer);
-  const skipAfter = moveSkipMasks([...turns.keys()], (a, b) => Math.min(a, b) >= WIDE_TURNS || a - b === WIDE_TURNS);
+  const scores = Uint8Array.from({ length: PLACINGS }, (_, value) => scoreOf(value));
   /** The six placings after each move made so far. */
   const placings = new Uint16Array(EDGES * (MAX_LENGTH + 1));
   const path = new Uint8Array(MAX_LENGTH);
   let offer: (steps: readonly Step[]) => boolean;
 
-  /** Makes a move, and gives a distance of two edges: the first one found above `left`, or else the largest. */
-  function advance(from: number, move: number, offset: number, left: number): number {
-    const to = from + EDGES;
-    let farthest = 0;
-    for (let i = 0; i < EDGES && farthest <= left; i++) {
-      const value = next[placings[from + i]! * MOVES + move]!;
-      const row = pairIndex(offset, value, 0);
-      placings[to + i] = value;
-      for (let j = 0; j < i; j++) farthest = Math.max(farthest, distances[row + placings[to + j]!]!);
+  /** Those of the moves after which two edges can still be paired in `left`. */
+  function movesNear(a: number, b: number, offset: number, moves: number, left: number): number {
+    let near = 0;
+    for (let rest = moves; rest !== 0; rest &= rest - 1) {
+      const move = lowestBit(rest);
+      const pair = pairIndex(offsetTurns[offset * MOVES + move]!, next[a * MOVES + move]!, next[b * MOVES + move]!);
+      near |= Number(distances[pair]! <= left) << move;
     }
-    return farthest;
+    return near;
   }
 
-  function search(depth: number, length: number, offset: number, skip: number): boolean {
+  /** Makes a move, and gives the pairs that then need all the moves left, or TOO_FAR. */
+  function advance(from: number, move: number, offset: number, left: number): number {
+    const to = from + EDGES;
+    let score = offset === 0 ? 0 : SCORES;
+    for (let i = 0; i < EDGES; i++) {
+      placings[to + i] = next[placings[from + i]! * MOVES + move]!;
+      score += scores[placings[to + i]!]!;
+    }
+    if (boundsByScore[score]! > left) return TOO_FAR;
+    let tight = 0;
+    for (let i = 1; i < EDGES; i++) {
+      const row = pairIndex(offset, placings[to + i]!, 0);
+      for (let j = 0; j < i; j++) {
+        const distance = distances[row + placings[to + j]!]!;
+        if (distance > left) return TOO_FAR;
+        tight |= Number(distance === left) << (5 * i + j);
+      }
+    }
+    return tight;
+  }
+
+  function search(depth: number, length: number, offset: number, allowed: number, tight: number): boolean {
     if (depth === length) return offer(Array.from(path.subarray(0, length), (move): Step => [move >> 1, move & 1]));
     const left = length - depth - 1;
-    for (let word = 0; word < 4; word++) {
-      let sum = 0;
-      for (let i = 0; i < EDGES; i++) sum += scoreWords[4 * placings[depth * EDGES + i]! + word]!;
-      totalWords[4 * depth + word] = sum;
+    const from = depth * EDGES;
+    let moves = allowed;
+    for (let rest = tight; rest !== 0 && moves !== 0; rest &= rest - 1) {
+      const pair = lowestBit(rest);
+      moves = movesNear(placings[from + ((pair / 5) | 0)]!, placings[from + (pair % 5)]!, offset, moves, left);
     }
-    for (let move = 0; move < MOVES; move++) {
-      if ((skip >> (move >> 1)) & 1) continue;
+    for (; moves !== 0; moves &= moves - 1) {
+      const move = lowestBit(moves);
       const nextOffset = offsetTurns[offset * MOVES + move]!;
-      if (boundsByScore[totals[depth * MOVES + move]! + (nextOffset === 0 ? 0 : SCORES)]! > left) continue;
-      const bound = advance(depth * EDGES, move, nextOffset, left);
+      const nextTight = advance(from, move, nextOffset, left);
+      // No tight pair with one move left: the edges are paired too early.
+      if (nextTight === TOO_FAR || (nextTight === 0 && left === 1)) continue;
       path[depth] = move;
-      // The corner's other turn is one move from here, and so cannot be near enough either.
-      if (bound > left + 1) move |= 1;
-      if (bound > left || (bound === 0 && left === 1)) continue;
-      if (search(depth + 1, length, nextOffset, skipAfter[move >> 1]!)) return true;
+      if (search(depth + 1, length, nextOffset, followers[move >> 1]!, nextTight)) return true;
     }
     return false;
   }
@@ -164,7 +188,7 @@ export function createPairing(): (state: TetraminxState, isEnough: (steps: reado
     placings.set(start);
     offer = isEnough;
     for (let length = isPaired ? 0 : 1; length <= MAX_LENGTH; length++) {
-      if (!(isPaired && length === 1) && search(0, length, offset, 0)) return;
+      if (!(isPaired && length === 1) && search(0, length, offset, ALL_MOVES, 0)) return;
     }
   };
 }

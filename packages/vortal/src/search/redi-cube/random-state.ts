@@ -42,7 +42,11 @@ const FIRST_BOTTOM_EDGE = 8;
 const unflipped = new Array<number>(12).fill(0);
 
 /** What a turn makes of each value, and what its inverse does. */
-const bothWays = (row: Uint16Array) => [row, row.map((value) => row[value]!)];
+function bothWays(row: Uint16Array): Uint16Array[] {
+  const back = new Uint16Array(row.length);
+  for (let value = 0; value < row.length; value++) back[row[value]!] = value;
+  return [row, back];
+}
 
 /** A state is a coordinate of edges above the seven bits of four corners' twists. */
 const stateOf = (edges: number, twists: readonly number[]) => (edges << 7) | orientationNumber(twists, 3);
@@ -74,6 +78,18 @@ function createSearcher(edgeTurns: readonly Uint16Array[], solvedEdges: number, 
   return new Searcher<number>(null, distance, turn, edgeTurns.length, 2, skipMasks);
 }
 
+/** What a turn makes of every value of these pieces. */
+function wholeRow(pieces: TrackedPieces, axis: number): Uint16Array {
+  const { blocks, width } = pieces;
+  const row = new Uint16Array(blocks * width);
+  for (let block = 0; block < blocks; block++) {
+    const to = pieces.nextBlock(block, axis) * width;
+    const places = pieces.nextPlaces(block, axis);
+    for (let place = 0; place < width; place++) row[block * width + place] = to + places[place]!;
+  }
+  return row;
+}
+
 /** What the top turns make of each even permutation of the eight upper edges. */
 function upperEdgeTurns(): Uint16Array[] {
   const topSources = sources.slice(0, TOP_TURNS).map((from) => from.slice(0, 8));
@@ -98,9 +114,7 @@ export const rediSearch = lazy((): TwoPhases<RediState> => {
     sources.map((perm) => ({ perm, ori: unflipped })),
   );
   const bottomEdges = (perm: readonly number[]) => four.get({ perm, ori: unflipped }, FIRST_BOTTOM_EDGE);
-  const bottomTurns = sources.map((_, axis) =>
-    new Uint16Array(four.blocks * four.width).map((_, value) => four.move(value, axis)),
-  );
+  const bottomTurns = sources.map((_, axis) => wholeRow(four, axis));
   const bottom = createSearcher(bottomTurns, bottomEdges(sourcesOf(12)), 4);
   const top = createSearcher(upperEdgeTurns(), 0, 0);
   return {
