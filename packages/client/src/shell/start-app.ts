@@ -69,6 +69,18 @@ function warmUpSounds({ root, sounds, cues }: AppServices): () => void {
   };
 }
 
+/** Asking for the subjects' two dozen files takes longer than a frame, so the timer is drawn first. */
+const afterFirstScreen = ({ root }: AppServices): Promise<void> =>
+  new Promise((resolve) => {
+    const unsubscribe = root.subscribe(({ timerData }) => {
+      if (!timerData) return;
+      unsubscribe();
+      // A hidden page has no frames.
+      if (document.hidden) resolve();
+      else requestAnimationFrame(() => setTimeout(resolve));
+    });
+  });
+
 export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
   try {
     const data = await changes.store.load();
@@ -93,7 +105,7 @@ export function startApp(services: AppServices): () => void {
     subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
     followWideScreen(services),
     closeStrayLayers(root),
-    services.subjects.follow(services),
+    services.subjects.follow(services, afterFirstScreen(services)),
     services.stopGuard.listen(),
     listenForKeys(services),
     ignoreSecondTapOnWhatIsGone(),

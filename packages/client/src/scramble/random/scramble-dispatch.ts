@@ -63,6 +63,8 @@ export async function dispatchScramble(
   if (entry.kind !== 'vortal' && entry.kind !== 'shared') return generateCompoundScramble(event, request, options);
 
   const { generateVortalScramble = searchScramble, requestTimeoutMs = DEFAULT_TIMEOUT_MS, random } = options;
+  // Its turn comes after the screen has been drawn; the code can travel meanwhile. The call reports a failure.
+  if (entry.kind === 'vortal' && generateVortalScramble === searchScramble) searchClient().catch(() => {});
   const call = () =>
     withGenerationTimeout(
       entry.kind === 'vortal'

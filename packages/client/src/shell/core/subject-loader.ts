@@ -56,8 +56,9 @@ export class SubjectLoader {
     return [1, ...this.lines.flatMap((line) => ('playerModes' in line ? line.playerModes : []))];
   }
 
-  follow(services: AppServices): () => void {
-    const followers = this.lines.map((line, key) => this.followLine(line, key, services));
+  /** No code is asked for before `mayLoad`. */
+  follow(services: AppServices, mayLoad = Promise.resolve()): () => void {
+    const followers = this.lines.map((line, key) => this.followLine(line, key, services, mayLoad));
     const tell = () => {
       for (const setWanted of followers) setWanted((line) => isWanted(line, services.root.getState()));
     };
@@ -69,7 +70,7 @@ export class SubjectLoader {
     };
   }
 
-  private followLine(line: SubjectLine, key: number, services: AppServices) {
+  private followLine(line: SubjectLine, key: number, services: AppServices, mayLoad: Promise<void>) {
     let wanted = false;
     let loaded: Subject | undefined;
     let end: (() => void) | undefined;
@@ -92,7 +93,7 @@ export class SubjectLoader {
       endIt?.();
     };
     // Not a promise for what is loaded: a screen that is opened again is there in the same frame.
-    const arrive = async () => enter(loaded ?? (await line.load()).subject);
+    const arrive = async () => enter(loaded ?? (await mayLoad.then(line.load)).subject);
     const giveUp = (error: unknown) => {
       reportFailedPiece(services, error, line.layer);
       // Without the battle's screen the single player's stays, and would take no press.
