@@ -17,6 +17,11 @@ export const TOUCHED = memory.data(4, 4);
   store<u8>(at, <i32>load<u8>(at) ^ ((FAR ^ depth) << ((cell & 1) << 2)));
 }
 
+/** A value's turns fill one cache line: a spare byte, then three for each. */
+@inline export function turnsOf(turns: usize, value: i32): usize {
+  return turns + (value << 6);
+}
+
 @inline export function turned(turns: usize, value: i32, turn: i32): i32 {
-  return load<i32>(turns + ((value * 18 + turn) << 2));
+  return load<i32>(turnsOf(turns, value) + turn * 3) >> 8;
 }

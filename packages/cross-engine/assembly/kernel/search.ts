@@ -6,7 +6,7 @@
  * misses overlap. Sequences still come in the order of their moves. Each node begins with the probes that have no
  * move to spare: they let only a few moves through, and the others are asked about those alone.
  */
-import { depthAt, NO_TURN, TOUCHED, turned } from './cells';
+import { depthAt, NO_TURN, TOUCHED, turned, turnsOf } from './cells';
 
 /** Told of the sequence in PATH; answers whether to stop. */
 @external('solver', 'found')
@@ -49,8 +49,8 @@ const NODE_BYTES = DEPTHS_AT + MAX_PROBES * 64;
 export const PROBES = memory.data(MAX_PROBES * PROBE_BYTES, 8);
 /** By grip and move (of 64), four bytes: two face turns and the grip afterwards. */
 export const STEPS = memory.data(24 * 64 * 4, 8);
-/** By move: the set of moves that may follow it. */
-export const FOLLOWERS = memory.data(64 * 8, 8);
+/** By move, two sets: the moves about other axes, and those about its own that may follow it. */
+export const FOLLOWERS = memory.data(64 * 16, 8);
 export const PATH = memory.data(MAX_LENGTH);
 /** By moves left, a word each: a node is passed over when the needs of its probes add up to more. */
 export const CEILINGS = memory.data(MAX_LENGTH * 4, 4);
@@ -132,21 +132,38 @@ export function setBudget(nodes: f64): void {
   node.alive = node.rotationsLeft > 0 ? candidates : candidates & ~rotations;
 }
 
-/** Fetches at once the turns that the waiting nodes need next, which they would otherwise wait for one by one. */
-@inline function touchRows(end: usize): void {
-  let sum = 0;
-  for (let at = waiting; at < end; at += 4) {
-    const node = load<Node>(at), p = nextProbe(node);
-    const rowTurns = probeAt(p).rowTurns, row = load<i32>(cellOf(node, p));
-    sum += turned(rowTurns, row, 0) + turned(rowTurns, row, 17);
-  }
-  store<i32>(TOUCHED, sum);
-}
-
 @inline function lookUp(end: usize, cell: i32, wantedAt: usize): usize {
   store<i32>(end, cell);
   store<usize>(end, wantedAt, 4);
   return end + 8;
+}
+
+/**
+ * Brings the cells of the look-ups into the cache. The processor looks only so many instructions ahead, so the fewer
+ * there are between two loads, the more misses it waits for at once. Up to seven old look-ups are fetched along.
+ */
+function fetchCells(end: usize): void {
+  let sum = 0;
+  for (let at = lookUps; at < end; at += 64) {
+    sum += byteOf(at, 0) + byteOf(at, 1) + byteOf(at, 2) + byteOf(at, 3);
+    sum += byteOf(at, 4) + byteOf(at, 5) + byteOf(at, 6) + byteOf(at, 7);
+  }
+  store<i32>(TOUCHED, sum);
+}
+
+@inline function byteOf(first: usize, index: i32): i32 {
+  return load<u8>(load<u32>(first + (index << 3)) >> 1);
+}
+
+/** Fetches at once the turns that the waiting nodes need next, which they would otherwise wait for one by one. */
+@inline function fetchRows(end: usize): void {
+  let lastLookUp = lookUps;
+  for (let at = waiting; at < end; at += 4) {
+    const node = load<Node>(at), p = nextProbe(node);
+    const firstCell = <i32>turnsOf(probeAt(p).rowTurns, load<i32>(cellOf(node, p))) << 1;
+    lastLookUp = lookUp(lastLookUp, firstCell, 0);
+  }
+  fetchCells(lastLookUp);
 }
 
 /** Adds to the look-ups the cells that a node's moves lead to for its next probe; answers where they now end. */
@@ -156,10 +173,9 @@ export function setBudget(nodes: f64): void {
   const firstCell = <i32>probe.table << 1;
   const row = load<i32>(cellOf(node, p)), column = load<i32>(cellOf(node, p), 4);
   if (faceTurnsOnly) {
-    const nextRows = rowTurns + row * 72, nextColumns = columnTurns + column * 72;
     for (let rest = <u32>node.alive; rest != 0; rest &= rest - 1) {
-      const move = ctz(rest), turn = nameOf(probe, move) << 2;
-      end = lookUp(end, firstCell + load<i32>(nextRows + turn) * columns + load<i32>(nextColumns + turn), depths + move);
+      const move = ctz(rest), turn = nameOf(probe, move), nextRow = turned(rowTurns, row, turn);
+      end = lookUp(end, firstCell + nextRow * columns + turned(columnTurns, column, turn), depths + move);
     }
     return end;
   }
@@ -190,9 +206,10 @@ function prune(left: i32, count: i32): void {
   let end = waiting;
   for (let index = 0; index < count; index++, end += 4) store<Node>(end, nodeAt(left, index));
   while (end > waiting) {
-    touchRows(end);
+    fetchRows(end);
     let lastLookUp = lookUps;
     for (let at = waiting; at < end; at += 4) lastLookUp = askProbe(load<Node>(at), lastLookUp);
+    fetchCells(lastLookUp);
     for (let at = lookUps; at < lastLookUp; at += 8) store<u8>(load<usize>(at, 4), depthAt(0, load<u32>(at)));
     let kept = waiting;
     for (let at = waiting; at < end; at += 4) {
@@ -228,6 +245,12 @@ function prune(left: i32, count: i32): void {
   }
 }
 
+/** A move about the same axis might as well have come first, so it is of no use if it was ruled out there. */
+@inline function followersOf(parent: Node, move: i32): u64 {
+  const followers = FOLLOWERS + (move << 4);
+  return (allowed & load<u64>(followers)) | (parent.alive & load<u64>(followers, 8));
+}
+
 function report(last: Node): bool {
   for (let at = length - 1, node = last; at >= 0; at--, node = node.parent) store<u8>(PATH + at, node.move);
   return found();
@@ -253,7 +276,7 @@ function descend(left: i32, count: i32): i32 {
       if (left == 1 || solved) continue;
       child.rotationsLeft = node.rotationsLeft - <i32>((rotations >> move) & 1);
       inheritCells(child, node, move);
-      open(child, left - 1, allowed & load<u64>(FOLLOWERS + (move << 3)));
+      open(child, left - 1, followersOf(node, move));
       if (++children < BATCH) continue;
       const outcome = descend(left - 1, children);
       if (outcome != EXHAUSTED) return outcome;

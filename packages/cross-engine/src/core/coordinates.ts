@@ -5,12 +5,14 @@
  * which a walk from the solved one meets them, so no coordinate needs a ranking formula of its own.
  */
 import { ALL_TURNS, CORNERS, EDGES, type PieceKind } from './cube.ts';
-import { kernel, lazy, wordsAt } from './kernel.ts';
+import { kernel, lazy } from './kernel.ts';
 
 type TurnKey = (key: number, turn: number) => number;
 
 /** Keys below this are looked up in an array, which is several times faster than a map. */
 const DENSE_KEYS = 24 ** 4;
+/** One cache line: a search then waits for memory once for all turns of a value. */
+const LINE_BYTES = 64;
 
 export class Coordinate {
   readonly #walk = lazy(() => this.#walkKeys());
@@ -26,7 +28,7 @@ export class Coordinate {
     return this.#walk().keys;
   }
 
-  /** The address of its table of turns, 18 for each value. */
+  /** The address of its table of turns: a line for each value, with a spare byte and then three bytes a turn. */
   get turnTable(): number {
     return this.#walk().turnTable;
   }
@@ -63,10 +65,15 @@ export class Coordinate {
         if (find(key) < 0) add(key);
       }
     }
-    const turnTable = kernel().reserve(keys.length * 18 * 4);
-    const table = wordsAt(turnTable, keys.length * 18);
+    const turnTable = Math.ceil(kernel().reserve((keys.length + 1) * LINE_BYTES) / LINE_BYTES) * LINE_BYTES;
+    const table = new DataView(kernel().memory.buffer, turnTable);
     for (let value = 0; value < keys.length; value++) {
-      for (const turn of turns) table[value * 18 + turn] = find(this.turnKey(keys[value]!, turn));
+      for (const turn of turns) {
+        const turned = find(this.turnKey(keys[value]!, turn));
+        const at = value * LINE_BYTES + 1 + turn * 3;
+        table.setUint16(at, turned, true);
+        table.setInt8(at + 2, turned >> 16);
+      }
     }
     return { keys, find, turnTable };
   }

@@ -56,11 +56,12 @@ const END_GRIPS = GRIPS.reduce((set, grip, index) => (grip[1] === 'D' ? set | (1
 
 const teachKernel = lazy(() => {
   const steps = bytesAt(kernel().STEPS.value, 24 * 256);
-  const followers = new BigUint64Array(kernel().memory.buffer, kernel().FOLLOWERS.value, MOVES.length);
+  const followers = new BigUint64Array(kernel().memory.buffer, kernel().FOLLOWERS.value, 2 * MOVES.length);
   MOVES.forEach(({ family, axis, turns, rotation }, move) => {
+    followers[2 * move] = setOfMoves(range(54).filter((next) => MOVES[next]!.axis !== axis));
     // Moves about one axis commute: only one order of them is searched.
-    followers[move] = setOfMoves(
-      range(54).filter((next) => MOVES[next]!.axis !== axis || MOVES[next]!.family > family),
+    followers[2 * move + 1] = setOfMoves(
+      range(54).filter((next) => MOVES[next]!.axis === axis && MOVES[next]!.family > family),
     );
     GRIPS.forEach((grip, index) => {
       const [first = NO_TURN, second = NO_TURN] = turns.map((turn) => turnIn(inverseOf(grip), turn));
