@@ -48,8 +48,7 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
   const second = await stillToTurn();
   await turn(`${second} R`);
   await seePhase(page, 'running');
-  await loseLink();
-  await page.getByText('Smart cube disconnected.').waitFor();
+  await Promise.all([page.getByText('Smart cube disconnected.').waitFor(), loseLink()]);
   await (await handsOn(page, 'keyboard')).stop();
 
   const [solve, cutOff, ...others] = await storedSolves(await app.reopen(page));
@@ -64,11 +63,9 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
 
 test('a smart cube whose link was lost is connected and heard again', async () => {
   const { app, page } = await openApp();
-  const { turn, loseLink, comeBack } = await connectCube(page);
-  await loseLink();
-  await page.getByText('Smart cube disconnected.').waitFor();
+  const { turn, loseLink } = await connectCube(page);
+  await Promise.all([page.getByText('Smart cube disconnected.').waitFor(), loseLink()]);
 
-  await comeBack();
   await chooseDevice(page, /Smart cube/);
   await page.getByText('Connected, solved').waitFor();
   await turn('R');
@@ -94,8 +91,8 @@ test('a Bluetooth timer leaves its own time; a link lost during a solve leaves n
   await expect.poll(() => shownScramble(page)).not.toBe(first);
   tell('RUNNING');
   await seePhase(page, 'running');
-  await loseLink();
-  await page.getByText('The connection to the timer was lost. This solve was not saved.').waitFor();
+  const lost = page.getByText('The connection to the timer was lost. This solve was not saved.').waitFor();
+  await Promise.all([lost, loseLink()]);
   expect(await readout(page).getAttribute('class')).not.toContain('running');
 
   expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 61_234, scramble: first }]);

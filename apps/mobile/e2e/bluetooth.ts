@@ -31,28 +31,24 @@ export async function bringNear(page: Page, device: SimulatedPeripheral) {
   const radio = await page.context().browser()!.newBrowserCDPSession();
   await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true });
   const uuids = new Map<string, string>();
-  /** With a lost link the emulation drops the device from the picker's list, and forgets its services. */
-  async function appear(): Promise<void> {
-    await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', {
-      address,
-      name: device.name,
-      manufacturerData: [],
-      knownServiceUuids: device.services.map(({ uuid }) => uuid),
-    });
-    for (const service of device.services) {
-      const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service.uuid });
-      for (const { uuid, properties } of service.characteristics) {
-        const { characteristicId } = await radio.send('BluetoothEmulation.addCharacteristic', {
-          serviceId,
-          characteristicUuid: uuid,
-          properties: { ...properties, read: true },
-        });
-        await radio.send('BluetoothEmulation.addDescriptor', { characteristicId, descriptorUuid: NOTIFICATION_SWITCH });
-        uuids.set(characteristicId, uuid);
-      }
+  await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', {
+    address,
+    name: device.name,
+    manufacturerData: [],
+    knownServiceUuids: device.services.map(({ uuid }) => uuid),
+  });
+  for (const service of device.services) {
+    const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service.uuid });
+    for (const { uuid, properties } of service.characteristics) {
+      const { characteristicId } = await radio.send('BluetoothEmulation.addCharacteristic', {
+        serviceId,
+        characteristicUuid: uuid,
+        properties: { ...properties, read: true },
+      });
+      await radio.send('BluetoothEmulation.addDescriptor', { characteristicId, descriptorUuid: NOTIFICATION_SWITCH });
+      uuids.set(characteristicId, uuid);
     }
   }
-  await appear();
 
   let linked = false;
   /** The app asks the device things when it likes. What is in the air as the link or the page goes is lost with it. */
@@ -94,19 +90,21 @@ export async function bringNear(page: Page, device: SimulatedPeripheral) {
   return {
     /** The page has heard all that the device has sent so far. */
     heard: () => delivered,
+    /**
+     * From the page's end: a cut that the emulation makes while the two are talking is never reported.
+     * The app hears of either in the same way.
+     */
     async loseLink(): Promise<void> {
       linked = false;
-      await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address });
+      await page.evaluate('Object.values(subscribed)[0].service.device.gatt.disconnect()');
     },
-    /** After `loseLink`; until then the picker stays open and empty. */
-    comeBack: appear,
   };
 }
 
 /** A solved cube of a kind that needs no key, connected through the menu; its dialog is closed again. */
 export async function connectCube(page: Page) {
   const cube = new SimulatedGoCube();
-  const { heard, loseLink, comeBack } = await bringNear(page, cube);
+  const { heard, loseLink } = await bringNear(page, cube);
   await chooseDevice(page, /Smart cube|智能魔方/);
   await page.locator('.device-badge').waitFor();
   await page.keyboard.press('Escape');
@@ -114,5 +112,5 @@ export async function connectCube(page: Page) {
     cube.turn(moves);
     await heard();
   }
-  return { cube, turn, loseLink, comeBack };
+  return { cube, turn, loseLink };
 }
