@@ -41,6 +41,10 @@ export interface SmartCubeTimerOptions {
   canStartAttempt(): boolean;
   autoReadyOnScramble(): boolean;
   armFromCube(): boolean;
+  /** Whether the timer waits because the cube has armed it, and no hand. */
+  isArmedByCube(): boolean;
+  /** Whether the timer may be armed anew for a scramble that it was, or should have been, armed for. */
+  mayArmAgain(): boolean;
   cancelArm(): void;
   startFromCube(time: number): boolean;
   stopFromCube(time: number): boolean;
@@ -161,13 +165,29 @@ export class SmartCubeTimerController {
     const { context, options } = this;
     if (this.isRunning()) return this.record(event, context);
     if (futureHistory) return {};
-    if (startablePhases.includes(options.getPhase()) && this.mayTime(context)) {
-      // No solve begins with a turn out of or into the solved cube: that is fidgeting, or the next scramble.
-      if (this.lastFacelets === SOLVED_FACELETS || event.facelets === SOLVED_FACELETS) options.cancelArm();
-      else if (options.startFromCube(event.timestamp)) return { ...this.record(event, context), started: true };
+    if (this.mayTime(context) && this.isAwaited(event, context) && options.startFromCube(event.timestamp)) {
+      return { ...this.record(event, context), started: true };
     }
     if (!event.facelets || !context?.targetFacelets || !is3x3NonFmcEvent(context.event)) return {};
     return context === this.context ? this.guide(event.facelets, context) : {};
+  }
+
+  /** Whether the timer waits for this turn to start it. */
+  private isAwaited({ facelets }: CubeMove, context: CubeTimerContext | undefined): boolean {
+    const { options, lastFacelets } = this;
+    const solvesCube = facelets === SOLVED_FACELETS;
+    const leavesSolved = lastFacelets === SOLVED_FACELETS;
+    if (startablePhases.includes(options.getPhase())) {
+      // That is fidgeting, or the next scramble. But whoever arms the timer by hand means the turn that follows.
+      const isIdleTurn = solvesCube || (leavesSolved && options.isArmedByCube());
+      if (isIdleTurn) options.cancelArm();
+      return !isIdleTurn;
+    }
+    // Something covered the timer when the scramble was finished, or since: the solve counts all the same.
+    const isScrambled = lastFacelets !== undefined && lastFacelets === context?.targetFacelets && !leavesSolved;
+    return (
+      isScrambled && !solvesCube && options.autoReadyOnScramble() && options.mayArmAgain() && options.armFromCube()
+    );
   }
 
   private guide(facelets: FaceletString, context: CubeTimerContext): Partial<CubeMoveOutcome> {

@@ -35,11 +35,15 @@ export function cubeContextOf(state: RootState, before: CubeContext | undefined)
   };
 }
 
-/** Nothing while resting or flicking the cube must not arm the timer. */
-export function autoReadyModeOf({ root, driver, queue }: AppServices): AutoReadyMode | undefined {
+/** Whether nothing but the timer's own phase keeps the cube from arming it. */
+export function mayCubeArm({ root, queue }: AppServices): boolean {
   const state = root.getState();
-  const { bluetoothAutoReady: mode, timingEnabled } = settingsOf(state);
-  const isWaiting = ['idle', 'inspecting', 'stopped'].includes(driver.machine.phase);
-  const mayArm = () => isWaiting && timingEnabled && queue.canStart && !state.mutationBusy && !isTimerCovered(state);
-  return (mode === 'still' || mode === 'double-flick') && mayArm() ? mode : undefined;
+  return settingsOf(state).timingEnabled && queue.canStart && !state.mutationBusy && !isTimerCovered(state);
+}
+
+/** Nothing while resting or flicking the cube must not arm the timer. */
+export function autoReadyModeOf(services: AppServices): AutoReadyMode | undefined {
+  const { bluetoothAutoReady: mode } = settingsOf(services.root.getState());
+  const isWaiting = ['idle', 'inspecting', 'stopped'].includes(services.driver.machine.phase);
+  return (mode === 'still' || mode === 'double-flick') && isWaiting && mayCubeArm(services) ? mode : undefined;
 }

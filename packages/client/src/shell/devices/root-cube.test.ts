@@ -14,6 +14,7 @@ import { DatabaseTimerDriver } from '../../store/timer-database.ts';
 import { TimerStore } from '../../store/timer-store.ts';
 import { TimerDriver } from '../../timer/timer-driver.ts';
 import type { AppServices } from '../app-services.ts';
+import { isTimerCovered } from '../core/layers.ts';
 import { activeSolves } from '../core/root-selectors.ts';
 import { createRootStore } from '../core/root-store.ts';
 import { StoreChanges } from '../core/store-changes.ts';
@@ -47,7 +48,8 @@ async function start(event: TimerEventId, scramble: string, settings: Partial<Ti
   const queue = { current, canStart: true, advance() {} } as unknown as ScrambleQueue;
   const solving = new Solving(root, changes, queue, new PendingSolves(environment));
   const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.start, onComplete: solving.complete };
-  const driver = new TimerDriver(() => timing);
+  const driver = new TimerDriver(() => ({ ...timing, enabled: !isTimerCovered(root.getState()) }));
+  root.subscribe(driver.inputsChanged);
   await store.selectEvent(event);
   changes.applyTimerData(await store.updateSettings(settings));
   root.setState({ scrambleHistory: { list: [current], idx: 0 } });
@@ -131,18 +133,37 @@ test.each([
 });
 
 test.each([
-  ['', "U U'"],
-  ['', 'R F'],
-  ['U', "U'"],
-])(
-  'an armed timer is not started after "%s" by "%s", which leaves or reaches the solved cube',
-  async (before, moves) => {
-    const { turn, driver } = await start('333', 'R F U');
-    turn(before);
-    driver.armFromCube();
-    expect(turn(moves)).toBe('idle');
-  },
-);
+  ['cube', "U U' U U'", 'U', 'idle'],
+  ['cube', "U U U' U U'", "U'", 'idle'],
+  ['cube', "R U U' U U'", 'U', 'running'],
+  ['hand', '', 'U', 'running'],
+  ['hand', 'U', "U'", 'idle'],
+] as const)('armed by the %s after "%s", the timer takes the turn %s for: %s', async (by, before, first, phase) => {
+  const { turn, driver } = await start('333', 'R F U', { bluetoothAutoReady: 'double-flick' });
+  turn(before);
+  if (by === 'hand') driver.pressDown();
+  expect(driver.machine.phase).toBe(by === 'hand' ? 'holding' : 'ready');
+  expect(turn(first)).toBe(phase);
+});
+
+test('a scramble finished or left while something covers the timer still counts when the solve begins', async () => {
+  const { root, driver, turn, guidance, solve } = await start('333', 'R U');
+  expect(turn('R U')).toBe('ready');
+  root.setState({ view: 'settings' });
+  expect([driver.machine.phase, turn("U' U"), turn("U' R'")]).toEqual(['idle', 'idle', 'idle']);
+  expect(guidance()?.hint).toMatchObject({ current: 'R', pending: ['U'] });
+  expect(turn('R U')).toBe('idle');
+  root.setState({ view: 'timer' });
+  expect([driver.machine.phase, turn("U'"), turn("R'")]).toEqual(['idle', 'running', 'stopped']);
+  expect(await solve()).toMatchObject({ moves: [{ m: "U'" }, { m: "R'" }] });
+});
+
+test('whoever disarms the timer turns the scrambled cube untimed, until it is scrambled again', async () => {
+  const { driver, turn } = await start('333', 'R U');
+  turn('R U');
+  driver.cancelArm();
+  expect([turn("U'"), turn("R'"), turn('R U'), turn("U'")]).toEqual(['idle', 'idle', 'ready', 'running']);
+});
 
 test('a recorder that fails costs neither the stop nor the solve', async () => {
   const { turn, solve } = await start('333', 'R U');

@@ -17,7 +17,8 @@ import type { RecordedDevice } from '../../recon/recording/solve-recorder.ts';
 import type { AppServices } from '../app-services.ts';
 import { activeEvent, isSolo, languageOf, settingsOf } from '../core/root-selectors.ts';
 import { recapListener } from '../recon/recap-listener.ts';
-import { autoReadyModeOf, type CubeContext, cubeContextOf } from './cube-context.ts';
+import { CubeArming } from './cube-arming.ts';
+import { autoReadyModeOf, type CubeContext, cubeContextOf, mayCubeArm } from './cube-context.ts';
 import { CubeRecording } from './cube-recording.ts';
 import { devicesOf } from './root-devices.ts';
 
@@ -47,6 +48,7 @@ export class RootCube {
 
   private readonly controller: SmartCubeTimerController;
   private readonly recording: CubeRecording;
+  private readonly arming: CubeArming;
   private readonly autoReady: SmartCubeAutoReady;
   private readonly liveCubeTracker = new LiveCubeState({
     solve: solveStateToScramble,
@@ -63,7 +65,8 @@ export class RootCube {
   constructor(private readonly services: AppServices) {
     const { host, root, driver, queue, solving } = services;
     const settings = () => settingsOf(root.getState());
-    this.autoReady = new SmartCubeAutoReady(driver.armFromCube);
+    this.arming = new CubeArming(driver);
+    this.autoReady = new SmartCubeAutoReady(this.arming.arm);
     this.recording = new CubeRecording(services, () => ({
       device: this.connectedCube,
       reference: this.calibrationReference,
@@ -74,7 +77,9 @@ export class RootCube {
       isTimingEnabled: () => settings().timingEnabled,
       canStartAttempt: () => queue.canStart,
       autoReadyOnScramble: () => settings().bluetoothAutoReady === 'scrambled',
-      armFromCube: driver.armFromCube,
+      armFromCube: this.arming.arm,
+      isArmedByCube: () => this.arming.isArmed,
+      mayArmAgain: () => !this.arming.isDeclined,
       cancelArm: () => {
         driver.cancelArm();
         this.autoReady.setMode(undefined); // it may arm once more
@@ -211,6 +216,7 @@ export class RootCube {
       driver.cancelArm();
       this.view.setState({ displayedCalibration: undefined });
     }
+    this.arming.follow(context === before && mayCubeArm(this.services));
     const isHeldOtherwise = context?.orientation !== before?.orientation;
     if (isHeldOtherwise && context && before) driver.cancelArm();
     if (isHeldOtherwise || context?.scramble !== before?.scramble) this.calibrationReference = undefined;

@@ -1,5 +1,6 @@
 /** Leads the person through a scramble on the connected cube, and back to it when the cube has strayed. */
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
+import { SOLVED_FACELETS } from '../../../puzzles/training/packed-cubie.ts';
 import { createCorrectionSolver, type SolveBetween } from './correction-solver.ts';
 import { type Correction, type GuidanceHint, guidanceStep } from './guidance-hints.ts';
 
@@ -37,7 +38,7 @@ export class ScrambleGuidance {
   private facelets: FaceletString | undefined;
   private correction: Correction | undefined;
   private needsFixup = false;
-  /** A turn has completed the scramble: whatever follows is not scrambling. */
+  /** A turn has completed the scramble: whatever follows is not scrambling, until the cube is solved. */
   private completed = false;
   private generation = 0;
   private generationInFlight: number | undefined;
@@ -100,6 +101,7 @@ export class ScrambleGuidance {
     const { context } = this;
     if (!context || this.running || !this.connected || this.disposed) return false;
     this.facelets = facelets;
+    if (facelets === SOLVED_FACELETS && facelets !== context.targetFacelets) this.completed = false;
     if (this.completed) {
       this.publish(facelets === context.targetFacelets ? MATCHED : GUIDANCE_IDLE);
       return false;
