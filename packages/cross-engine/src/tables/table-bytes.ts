@@ -1,5 +1,6 @@
 /** Unpacking a table file and making sure of it: a wrong cell would give wrong lengths without any error. */
 import { SOLVER_TABLE_BYTES, type TableName, tableDigest } from './catalogue.ts';
+import { sha256 } from './sha256.ts';
 
 export type Bytes = Uint8Array<ArrayBuffer>;
 
@@ -13,7 +14,8 @@ export async function unpacked(bytes: Bytes): Promise<Bytes> {
 export async function verified(name: TableName, bytes: Bytes): Promise<Bytes> {
   const title = name === 'pt_cross_C4E0' ? 'XCross' : name;
   if (bytes.length !== SOLVER_TABLE_BYTES[name]) throw new Error(`${title} table size mismatch`);
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
+  const { subtle } = crypto;
+  const digest = subtle ? new Uint8Array(await subtle.digest('SHA-256', bytes)) : sha256(bytes);
   const hex = Array.from(digest, (byte) => byte.toString(16).padStart(2, '0')).join('');
   if (hex !== tableDigest(name)) throw new Error(`${title} table checksum mismatch`);
   return bytes;
