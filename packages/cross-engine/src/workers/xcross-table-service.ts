@@ -1,4 +1,5 @@
 /** One route to the xcross table: the cache and then the static host, or the generator. */
+import { TABLES_PATH } from '../tables/addresses.ts';
 import { tableDigest } from '../tables/catalogue.ts';
 import { type Bytes, unpacked, verified } from '../tables/table-bytes.ts';
 import { loadEngine } from './load-engine.ts';
@@ -15,18 +16,18 @@ export type TableReply =
   | { type: 'error'; error: string };
 
 export interface TableScope {
-  location: { href: string };
   postMessage(reply: TableReply, options?: StructuredSerializeOptions): void;
   close(): void;
 }
 
 const TABLE = 'pt_cross_C4E0';
 const CACHE = 'tavrinel-solver-tables-v1';
+/** No address that answers: the page's own begins with "capacitor:" on an iPhone, and caches refuse such keys. */
+const KEY = `https://localhost${TABLES_PATH}/${TABLE}.bin?sha256=${tableDigest(TABLE)}`;
 const CACHE_PATIENCE_MS = 200;
 const PROGRESS_EVERY_MS = 80;
 
 export function serveXCrossTable(scope: TableScope): (request: TableRequest) => Promise<void> {
-  const KEY = new URL(`./tables/${TABLE}.bin?sha256=${tableDigest(TABLE)}`, scope.location.href).href;
   const report = (progress: TableProgress) => scope.postMessage({ type: 'progress', progress });
   let started = false;
   let entry: Response | undefined;
