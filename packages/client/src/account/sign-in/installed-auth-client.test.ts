@@ -71,8 +71,16 @@ test('a callback counts with the right state, within ten minutes, and once', asy
   ]);
   expect([first, second, [...keychain.keys()]]).toEqual([sessionOf(1), sessionOf(1), ['session']]);
   expect(await client.finish(link)).toBeUndefined();
+});
+
+test('the link that once launched the app is no failure at later starts, though nobody is signed in', async () => {
+  const { client, clock, startForLink } = phoneWith();
+  const old = await startForLink();
   await client.logout();
-  await expect(client.finish(link)).rejects.toThrow('mobile auth request unavailable');
+  expect(await client.finish(old)).toBeUndefined();
+  await startForLink();
+  clock.now += 600_001;
+  expect(await client.finish(old)).toBeUndefined();
 });
 
 test('a browser that does not open leaves no request behind', async () => {

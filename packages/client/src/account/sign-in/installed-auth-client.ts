@@ -155,14 +155,16 @@ export class InstalledAuthClient {
   private async finishOnce(ticket: string, state: string): Promise<AuthSession | undefined> {
     const { runtime, signOuts } = this;
     const request = await this.readPending();
-    // A phone may hand over the link that once launched the app at later starts too. That is no failure.
-    if (!request && (await this.readSession())) return undefined;
-    if (!request) throw new Error('mobile auth request unavailable');
-    if (request.state !== state) throw new Error('mobile auth state mismatch');
+    // A phone may hand over the link that once launched the app at each later start too, signed in or out. That is no
+    // failure, nor is it one when all that waits is a sign-in given up long ago.
+    if (!request) return undefined;
+    const isAnswer = request.state === state;
     if (this.hasExpired(request)) {
       await runtime.storage.removeItem(PENDING_KEY);
+      if (!isAnswer) return undefined;
       throw new Error('mobile auth request expired');
     }
+    if (!isAnswer) throw new Error('mobile auth state mismatch');
 
     const answer = await this.ask('mobile-session/exchange', {
       method: 'POST',
