@@ -7,9 +7,12 @@ export interface TimerEnvironment {
   language: () => Language;
 }
 
-/** A random id, also on pages served without encryption, where the platform gives none. */
+/** A random UUID, also on pages served without encryption, where the platform makes none. */
 export const createRandomId = (): string =>
-  globalThis.crypto?.randomUUID?.() ?? `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
+  crypto.randomUUID?.() ??
+  '10000000-1000-4000-8000-100000000000'.replace(/[018]/g, (digit) =>
+    (+digit ^ (crypto.getRandomValues(new Uint8Array(1))[0]! & (15 >> (+digit / 4)))).toString(16),
+  );
 
 export const deviceEnvironment: TimerEnvironment = Object.freeze({
   now: () => Date.now(),

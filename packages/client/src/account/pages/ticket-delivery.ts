@@ -1,4 +1,5 @@
 /** Hands the app's session to the account page. The page never sees the token, only a ticket that works once. */
+import { createRandomId } from '../../base/timer-environment.ts';
 import type { WebSessionTicket } from '../sign-in/auth-records.ts';
 import type { EmbeddedPage } from './embedded-page.ts';
 import { type WebSessionResult, webSessionMessage } from './surface-messages.ts';
@@ -34,7 +35,7 @@ export class TicketDelivery {
     const source = this.source();
     if (!source || !this.page.isReady || [this.deliveredToken, this.pending?.token].includes(source.token)) return;
     this.dropPending();
-    const delivery = { requestId: crypto.randomUUID(), token: source.token };
+    const delivery = { requestId: createRandomId(), token: source.token };
     const fail = () => this.pending === delivery && this.fail();
     this.pending = delivery;
     this.timer = setTimeout(fail, WEB_SESSION_TICKET_TIMEOUT_MS);
