@@ -28,7 +28,14 @@ const folder = process.argv[3];
 if (!folder) throw new Error('Name the folder that holds the data');
 const load = createRequire(resolve(folder, 'package.json'));
 const shared = (path: string) => readFileSync(resolve(folder, 'usr/share', path));
-const simplify: (text: string) => string = load('opencc-js').Converter({ from: 't', to: 'cn' });
+const inSimplifiedCharacters: (text: string) => string = load('opencc-js').Converter({ from: 't', to: 'cn' });
+/** Names that the data has as Taiwan says them. */
+const mainlandForms = { 乔治亚州: '佐治亚州', 康乃狄克州: '康涅狄格州', 圣荷西: '圣何塞' };
+const simplify = (text: string): string =>
+  Object.entries(mainlandForms).reduce(
+    (name, [form, mainland]) => name.replace(form, mainland),
+    inSimplifiedCharacters(text),
+  );
 const pinyin = (text: string): string => load('pinyin-pro').pinyin(text, { toneType: 'none', separator: '' });
 const isChinese = (name: string) => /^[\u3400-\u9fff·\-—－]+$/.test(name);
 
