@@ -27,7 +27,7 @@ function Solutions({ event, labels, scramble }: TimerSmallPuzzleHintsProps & { s
   );
   if (answer.status !== 'ready') return <HintNotice status={answer.status} {...labels} />;
   const { full, faces } = answer.value;
-  const fewest = Math.min(...faces.map(({ moves }) => moves.length));
+  const fewest = Math.min(...faces.map(({ moves }) => moves.length).filter(Boolean));
   return (
     <div className="move-rows">
       <div className="move-row hint-line">
