@@ -83,6 +83,11 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: hand(0) });
   await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: hand(20) });
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  // Nor is a press that slips off a select.
+  await button(page, /^Method/).hover();
+  await page.mouse.down();
+  await page.mouse.move(380, 70);
+  await page.mouse.up();
   // Back, like a click without a press, closes an open list and leaves the sheet.
   await button(page, /^Method/).click();
   await button(page, 'Close').dispatchEvent('click');

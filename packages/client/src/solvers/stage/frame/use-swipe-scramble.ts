@@ -3,7 +3,7 @@ import { type MouseEvent, type PointerEvent, useRef } from 'react';
 const LEAST_TRAVEL_PX = 60;
 const LEAST_SIDEWAYS_RATIO = 1.6;
 /** These have their own use for a drag. */
-const NO_SWIPE = 'canvas, input, textarea, select, [role="listbox"], [data-no-swipe]';
+const NO_SWIPE = 'canvas, input, textarea, .compact-select-trigger, [role="listbox"], [data-no-swipe]';
 
 /** A swipe to the right goes to the next scramble, one to the left back. It rests unless it has both. */
 export function useSwipeScramble(previous: (() => void) | undefined, next: (() => void) | undefined) {
