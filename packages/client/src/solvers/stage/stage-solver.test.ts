@@ -143,6 +143,21 @@ test('a slot that is chosen is no longer the free pair, and another stage forget
   expect(now()).toMatchObject({ stage: 3, slots: '' });
 });
 
+test('leaving while the xcross table is made does not call that off', async () => {
+  await listed();
+  const makers: FakeWorker[] = [];
+  vi.stubGlobal(
+    'Worker',
+    class extends FakeWorker {
+      override postMessage = () => void makers.push(this);
+    },
+  );
+  solver.setStage('std', 1);
+  await until(() => makers.length > 0);
+  leave();
+  expect(makers.map(({ isEnded }) => isEnded)).not.toContain(true);
+});
+
 test('a solver that cannot start says why, and starts at a second try', async () => {
   vi.stubGlobal('fetch', async () => new Response(null, { status: 503 }));
   await until(() => now().status === 'error');

@@ -85,7 +85,9 @@ export class StageSolver {
   start(): () => void {
     this.bindPool();
     return () => {
-      this.stop();
+      // Whoever comes back wants the table that is being made, and no search follows it meanwhile.
+      if (this.now.isPreparingXCross) this.dropPendingAnswers();
+      else this.stop();
       this.begin('binding');
       this.restrictedPool?.terminate();
       this.pool = this.restrictedPool = undefined;
