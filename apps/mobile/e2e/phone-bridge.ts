@@ -19,6 +19,8 @@ interface BridgedWindow {
 /** Runs in the page, before the app. */
 function bridge(methodsByPlugin: Record<string, string[]>): void {
   if (window !== window.top) return;
+  // Android's web view leaves full screen as soon as it is there.
+  document.addEventListener('fullscreenchange', () => document.fullscreenElement && document.exitFullscreen());
   const listeners = new Map<number, { event: string; callback(data: unknown): void }>();
   let lastId = 0;
   const PluginHeaders = Object.entries(methodsByPlugin).map(([name, methods]) => ({

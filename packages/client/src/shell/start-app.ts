@@ -97,8 +97,10 @@ export async function loadStoredData({ root, changes, solving }: AppServices, is
 export function startApp(services: AppServices): () => void {
   let over = false;
   const isOver = () => over;
-  const { root, queue, driver } = services;
-  const fullscreenChanged = () => root.setState({ fullscreen: document.fullscreenElement !== null });
+  const { root, queue, driver, host } = services;
+  const fullscreenChanged = () => {
+    if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
+  };
   document.addEventListener('fullscreenchange', fullscreenChanged);
   const endings = [
     followSettings(services),

@@ -134,11 +134,14 @@ export class Commands {
   }
 
   async toggleFullscreen(): Promise<void> {
-    const { root, changes } = this.on;
+    const { root, changes, host } = this.on;
     const fullscreen = !root.getState().fullscreen;
     try {
-      if (fullscreen) await document.documentElement.requestFullscreen?.();
-      else if (document.fullscreenElement) await document.exitFullscreen();
+      // An installed app has no browser around it to hide, and Android's web view leaves full screen at once.
+      if (!host.isInstalled()) {
+        if (fullscreen) await document.documentElement.requestFullscreen?.();
+        else if (document.fullscreenElement) await document.exitFullscreen();
+      }
       root.setState({ fullscreen });
     } catch {
       changes.toast(changes.copy.actionFailed);
