@@ -112,6 +112,29 @@ test('Tools keeps its place, follows Back and the menu, and comes back from a sp
   await seePlace(page, 'tools', '/timer/marks · 0');
 });
 
+test('in the installed app a letter goes to the system, and full screen lasts until Back', async () => {
+  const page = await open();
+  const phone = await SimulatedPhone.under(page);
+  await tab(page, 'Tools').click();
+  await seePlace(page, 'tools', '/ · 0');
+  const leaving = page.evaluate(
+    () => new Promise((see) => navigation.addEventListener('navigate', (event) => see(event.destination.url))),
+  );
+  const href = 'mailto:team@example.org';
+  await say(frameOf(page, 'tools'), [{ type: 'tavrinel:mobile:external', surface: 'tools', href }]);
+  expect([await leaving, phone.browsed]).toEqual([href, []]);
+
+  await tab(page, 'Timer').click();
+  await page.getByRole('button', { name: /^More/ }).click();
+  await page.getByRole('menuitem', { name: 'Fullscreen' }).click();
+  const isFull = () => page.locator('.app-shell--timer-fullscreen').count();
+  await expect.poll(isFull).toBe(1);
+  await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+  expect(await isFull()).toBe(1);
+  await phone.pressBack(page);
+  await expect.poll(isFull).toBe(0);
+});
+
 test('a signed-in solver marks an official scramble, whose links lead into Tools; both switches count', async () => {
   const page = await open();
   const phone = await signIn(page);
@@ -200,8 +223,8 @@ test('only the right frame of the right origin is heard', async () => {
 
   await me.goto(new URL('/v1/elsewhere', page.url()).href);
   await say(me, powerful);
-  await say(tools, [{ ...outside, surface: 'tools', href: 'mailto:last@example.org' }]);
-  await expect.poll(() => phone.browsed.slice(1)).toEqual(['mailto:last@example.org']);
+  await say(tools, [{ ...outside, surface: 'tools', href: 'https://example.org/last' }]);
+  await expect.poll(() => phone.browsed.slice(1)).toEqual(['https://example.org/last']);
   expect(phone.keychain.has(SESSION)).toBe(true);
 });
 

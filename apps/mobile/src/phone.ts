@@ -1,6 +1,5 @@
 /** The phone's services as the app core asks for them. A plain browser answers most of them in its own way. */
 import { App } from '@capacitor/app';
-import { Clipboard } from '@capacitor/clipboard';
 import { Capacitor } from '@capacitor/core';
 import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
@@ -11,6 +10,7 @@ import {
   type HapticCue,
   useInstalledTimerEffects,
 } from '@tavrinel/client/shell/solving/use-installed-timer-effects.ts';
+import { copyText } from './copy-text.ts';
 import { ScreenAwake } from './screen-awake.ts';
 import { APP_VERSION } from './version.ts';
 
@@ -22,6 +22,12 @@ function playHapticCue(cue: HapticCue): void {
   Haptics.impact({ style }).catch(() => {}); // not every device can
 }
 
+/** The browser that opens over the app knows web pages only. A letter goes to the system, which has an app for it. */
+async function openExternal(url: string): Promise<void> {
+  if (/^mailto:/i.test(url)) location.assign(url);
+  else await (await import('@capacitor/browser')).Browser.open({ url });
+}
+
 export const phone: AppHost = {
   version: APP_VERSION,
   isInstalled,
@@ -29,12 +35,12 @@ export const phone: AppHost = {
   addNetworkListener: (listener) => Network.addListener('networkStatusChange', ({ connected }) => listener(connected)),
   getNetworkStatus: async () => (await Network.getStatus()).connected,
   exitApp: () => App.exitApp(),
-  openExternal: async (url) => (await import('@capacitor/browser')).Browser.open({ url }),
+  openExternal,
   exportFile: async (...file) => (await import('./export-file.ts')).exportFile(...file),
   print: async (title) => (await import('./print.ts')).print(title),
   secureStorage: async () => (await import('./secure-storage.ts')).secureStorageAdapter,
   authBinding: async () => (await import('./launch-links.ts')).launchLinkSource(),
-  writeClipboardText: (text) => Clipboard.write({ string: text }),
+  writeClipboardText: copyText,
   createBleTransport:
     isInstalled() || 'bluetooth' in navigator
       ? async () => new (await import('./ble-transport.ts')).PhoneBleTransport()
