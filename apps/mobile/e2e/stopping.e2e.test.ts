@@ -1,8 +1,10 @@
 /** Whatever hand stops the run, and whatever fails beside it: one more solve, unchanged, with the timer in view. */
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openTrainingSettings } from '../../../tools/trainer-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from './hands.ts';
+import { SimulatedPhone } from './phone-bridge.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -95,6 +97,74 @@ test('a key whose release is never heard does not lock the page', async () => {
   await page.keyboard.down('a');
   await page.mouse.click(640, 600);
   await seeSolves(page, 2);
+  await keys.start();
+  await page.keyboard.down('b');
+  await seeSolves(page, 3);
+});
+
+test('the left mouse button stops the run while another is down', async () => {
+  const page = await app.open(desk);
+  await (await handsOn(page, 'keyboard')).start();
+  await page.mouse.move(640, 600);
+  await page.mouse.down({ button: 'right' });
+  await seePhase(page, 'running');
+  await page.mouse.down();
+  await seeSolves(page, 1);
+});
+
+test('a split takes the bounces of its own finger; any other press, or a later one, stops at once', async () => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'touch');
+  const session = await page.context().newCDPSession(page);
+  await openTrainingSettings(page);
+  await page.getByRole('switch', { name: 'CFOP stage splits' }).click();
+  await page.keyboard.press('Escape');
+
+  async function tap({ x, y }: { x: number; y: number }, atMs: number): Promise<void> {
+    const timestamp = atMs / 1000;
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.01 });
+  }
+  for (const [solves, stop] of [
+    { dy: 60, afterMs: 250 },
+    { dy: 0, afterMs: 600 },
+  ].entries()) {
+    await hands.start();
+    const [cross, f2l] = [
+      await middleOf(page, '.stage-chip:nth-child(1)'),
+      await middleOf(page, '.stage-chip:nth-child(2)'),
+    ];
+    const atMs = Date.now();
+    for (const [point, afterMs] of [
+      [cross, 0],
+      [cross, 80],
+      [f2l, 120],
+      [f2l, 200],
+    ] as const)
+      await tap(point, atMs + afterMs);
+    await expect.poll(() => page.locator('.stage-chips').innerText()).toMatch(/^Cross [\d.]+\s+F2L [\d.]+\s+OLL$/);
+    await seePhase(page, 'running');
+    await tap({ ...f2l, y: f2l.y + stop.dy }, atMs + stop.afterMs);
+    await seePhase(page, 'stopped');
+    await seeSolves(page, solves + 1);
+  }
+});
+
+test("the phone's Back belongs to the hand that stops, and leaves the app only after that", async () => {
+  const page = await app.open(phone);
+  let exits = 0;
+  const system = { getInfo: () => ({}), getLaunchUrl: () => undefined, exitApp: () => ++exits };
+  const simulated = await SimulatedPhone.under(page, { App: system });
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await hands.down();
+  await simulated.pressBack(page);
+  await hands.up();
+  await simulated.pressBack(page);
+  await seeSolves(page, 1);
+  expect(exits).toBe(0);
+  await simulated.pressBack(page);
+  await expect.poll(() => exits).toBe(1);
 });
 
 test('a finger that slips once the timer is ready deletes nothing', async () => {

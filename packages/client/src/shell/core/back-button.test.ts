@@ -39,6 +39,7 @@ test.each<[LayerId[], Partial<RootState>]>([
     { openOverlay: 'timer.puzzle-picker', moreMenuOpen: true, manualEntryOpen: true },
   ],
   [['stage-solver-panel', 'timer.stage-solver'], { openOverlay: 'timer.stage-solver', stageSolverBlocking: true }],
+  [['print'], { printing: true }],
   [['settings'], { view: 'settings' }],
 ])('Back closes %j one by one, and only then leaves the app', async (order, state) => {
   const { root, host, back } = await installedApp(state);

@@ -1,4 +1,5 @@
 /** The phone's back button, in the installed app. */
+import { StopGuard } from '../../timer/stop-guard.ts';
 import { closeTopPopup } from '../../ui/dialogs/escape-layers.ts';
 import type { AppServices } from '../app-services.ts';
 import { type BackAction, resolveBackAction } from './back-action.ts';
@@ -6,16 +7,17 @@ import { closeLayer, layers, openLayers } from './layers.ts';
 import { isSolo } from './root-selectors.ts';
 
 function pressBack({ root, host, driver, changes, commands, handles }: AppServices): unknown {
+  // The hand that stops the run may hit the phone's own buttons too.
+  if (StopGuard.isAnyResting) return;
   // A list that hangs in a dialog or a view is no layer of the root screen.
   if (closeTopPopup()) return;
   const state = root.getState();
   const [top] = openLayers(state);
-  const kind = top && layers[top].kind;
+  const isCovered = top !== undefined && !layers[top].isView;
   const closeTop = () => top && (handles.dismissals[top]?.() || closeLayer(root, top));
   const refuse = () => changes.toast(changes.copy.finishAttemptFirst);
 
-  if (kind === 'dialog') return closeTop();
-  if (kind !== 'overlay') {
+  if (!isCovered) {
     if (state.view === 'history' && handles.historyPanel.current?.dismiss()) return;
     if (state.view === 'timer' && !isSolo(state)) {
       return handles.dismissals.battle?.() || (state.battleActive ? refuse() : root.setState({ playerMode: 1 }));
@@ -36,9 +38,9 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
   };
   const action = resolveBackAction({
     ...state,
-    overlayOpen: kind === 'overlay',
-    moreOpen: top === 'more',
-    manualEntryOpen: top === 'manual-entry',
+    overlayOpen: isCovered,
+    moreOpen: state.moreMenuOpen,
+    manualEntryOpen: state.manualEntryOpen,
     phase: driver.machine.phase,
     webDepth: handles.shownPage?.depth ?? 0,
   });

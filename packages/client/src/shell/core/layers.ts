@@ -12,8 +12,8 @@ import type { OverlayId, RootState, RootStore } from './root-store.ts';
 type Condition = (state: RootState) => boolean;
 
 export interface Layer {
-  /** Back closes a "dialog" before anything else; at most one "overlay" is open; a "view" may leave the timer free. */
-  readonly kind: 'dialog' | 'overlay' | 'sheet' | 'view';
+  /** It takes a place beside the timer or instead of it. Back closes everything else first. */
+  readonly isView?: true;
   readonly isOpen: Condition;
   /** The root state once it is closed. */
   readonly closed: Partial<RootState>;
@@ -35,7 +35,6 @@ const onTimer =
 const overlay = <Id extends OverlayId>(id: Id, needs: Condition = isTimerLive, more?: Partial<Layer>) =>
   ({
     [id]: {
-      kind: 'overlay',
       isOpen: (state: RootState) => state.openOverlay === id,
       closed: { openOverlay: undefined },
       needs,
@@ -45,31 +44,26 @@ const overlay = <Id extends OverlayId>(id: Id, needs: Condition = isTimerLive, m
 
 const table = {
   'device-chooser': {
-    kind: 'dialog',
     isOpen: (state) => state.deviceChooserRequest !== undefined,
     closed: { deviceChooserRequest: undefined },
   },
   'training-subset': {
-    kind: 'dialog',
     isOpen: (state) => state.trainingSubsetPanel !== undefined,
     closed: { trainingSubsetPanel: undefined },
     needs: (state) => state.view === 'settings',
   },
   replay: {
-    kind: 'dialog',
     isOpen: (state) => Boolean(state.replayLoaderOpen || state.replaySolve),
     closed: { replayLoaderOpen: false, replaySolve: undefined },
     stopsDevices: true,
   },
   statistics: {
-    kind: 'dialog',
     isOpen: (state) => state.statisticsDialogOpen,
     closed: { statisticsDialogOpen: false },
     needs: inHistory,
     stopsDevices: true,
   },
   'stage-solver-panel': {
-    kind: 'dialog',
     isOpen: (state) => state.stageSolverBlocking,
     closed: { stageSolverBlocking: false },
   },
@@ -105,23 +99,23 @@ const table = {
     onTimer((state) => activeEvent(state) === '333'),
     { hintsOnly: true },
   ),
-  print: { kind: 'sheet', isOpen: (state) => state.printing, closed: { printing: false }, stopsDevices: true },
-  more: { kind: 'sheet', isOpen: (state) => state.moreMenuOpen, closed: { moreMenuOpen: false } },
-  'manual-entry': { kind: 'sheet', isOpen: (state) => state.manualEntryOpen, closed: { manualEntryOpen: false } },
+  print: { isOpen: (state) => state.printing, closed: { printing: false }, stopsDevices: true },
+  more: { isOpen: (state) => state.moreMenuOpen, closed: { moreMenuOpen: false } },
+  'manual-entry': { isOpen: (state) => state.manualEntryOpen, closed: { manualEntryOpen: false } },
   settings: {
-    kind: 'view',
+    isView: true,
     isOpen: (state) => state.view === 'settings',
     closed: { view: 'timer' },
     stopsDevices: true,
   },
   'history-dialog': {
-    kind: 'view',
+    isView: true,
     isOpen: (state) => state.historyBlocking,
     closed: { historyBlocking: false },
     needs: inHistory,
     stopsDevices: true,
   },
-  history: { kind: 'view', isOpen: inHistory, closed: { view: 'timer' }, leavesTimerFree: isHistoryBesideTimer },
+  history: { isView: true, isOpen: inHistory, closed: { view: 'timer' }, leavesTimerFree: isHistoryBesideTimer },
 } satisfies Record<string, Layer>;
 
 export type LayerId = keyof typeof table;
