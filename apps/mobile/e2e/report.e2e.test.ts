@@ -67,6 +67,15 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   expect(await storedSolves(other)).toEqual([]);
 });
 
+test('a second press on Close closes no more than the report', async () => {
+  const page = await app.open(options);
+  await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
+  await openLatestReport(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).dblclick();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await page.locator('.history-view').isVisible()).toBe(true);
+});
+
 test('signed in, a double tap stores one share, which opens from its short link', async () => {
   const page = await app.open(options);
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
