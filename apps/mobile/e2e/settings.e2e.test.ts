@@ -22,9 +22,16 @@ test('settings show what is typed, and outlast a restart', async () => {
   await page.getByRole('combobox', { name: 'Language' }).selectOption('zh');
   await page.locator('html[lang="zh-Hans"][data-theme="dark"]').waitFor();
 
+  await page.getByRole('button', { name: '训练' }).click();
+  const target = '[data-setting-id="settings.training.target-time"] input';
+  await page.locator(target).fill('9.5');
+  await page.keyboard.press('Escape');
+
   const again = await app.reopen(page);
   await again.getByRole('button', { name: '设置', exact: true }).click();
   expect(await again.getByRole('spinbutton').inputValue()).toBe('300');
+  await again.getByRole('button', { name: '训练' }).click();
+  expect(await again.locator(target).inputValue()).toBe('0:09.50');
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
   expect(app.errors).toEqual([]);
 });

@@ -1,6 +1,6 @@
 /** The settings of practice: a target time for each event, a daily goal, and the simulated round. */
 import { Target } from 'lucide-react';
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react';
 import type { Localize, LocalizedText } from '../../base/localized-text.ts';
 import { type TimerEventId, timerEventName } from '../../catalogue/timer-events.ts';
 import { formatCentiDuration, parseDurationText, parsePositiveInt } from '../../records/results/round-format.ts';
@@ -46,13 +46,16 @@ interface TypedValueProps extends Omit<ComponentProps<'input'>, 'value'> {
   onCommit: (value: number | null) => void;
 }
 
-/** Keeps what is typed until Enter or until it is left; a text that can't be read turns the setting off. */
+/** Keeps what is typed until Enter, or until it is left or taken away; a text that can't be read turns the setting off. */
 function TypedValue({ value, notation, wide = false, onCommit, ...input }: TypedValueProps) {
   const [typed, setTyped] = useState<string>();
   const commit = () => {
     if (typed !== undefined) onCommit(notation.read(typed) ?? null);
     setTyped(undefined);
   };
+  // A field that goes away with its dialog is never told that it lost the focus.
+  const commitAtLast = useEffectEvent(commit);
+  useEffect(() => () => commitAtLast(), []);
   return (
     <label className={`field practice-field ${wide ? 'practice-field--wide' : ''}`}>
       <input
