@@ -61,6 +61,7 @@ function Screen(changes: Partial<TimerDriverInputs>) {
     <div ref={surfaceRef} style={{ position: 'fixed', inset: 0, touchAction: 'pan-y' }}>
       <TimerDigits driver={timer} textAt={textAt} />
       <GestureWheel ref={wheelRef} isZh={false} />
+      <div data-no-timer="until-held" style={{ position: 'fixed', inset: '300px 0 0' }} />
     </div>
   );
 }
@@ -189,4 +190,16 @@ test('a hold ends without a start when the window loses the focus', async () => 
   window.dispatchEvent(new FocusEvent('blur'));
   await mouse('mouseReleased', 200);
   expect(driver.machine.phase).toBe('idle');
+});
+
+test('a finger that lay on the puzzle before a key began the run is not its stop', async () => {
+  await open();
+  await touch('touchStart', 350);
+  await inputs.keyboard('down');
+  await seePhase('ready');
+  await inputs.keyboard('up');
+  await seePhase('running');
+  await wait(300);
+  await touch('touchEnd', null);
+  expect([driver.machine.phase, results]).toEqual(['running', []]);
 });

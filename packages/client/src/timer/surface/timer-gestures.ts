@@ -96,6 +96,8 @@ export function listenForGestures(
   function begin(event: PointerEvent, isOnPuzzle: boolean): void {
     const { canGesture, enabledFor, onPressDown } = handlers();
     endRest();
+    // While the finger lay on the puzzle, something else began an attempt: it is neither its start nor its stop.
+    if (isOnPuzzle && !canGesture()) return;
     event.preventDefault();
     swallowsClick = true;
     const inside = event.target instanceof Element && event.target.closest(startsNoGesture);
