@@ -1,6 +1,9 @@
 /** What begins with the root screen and ends with it. */
+import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { isAttemptInactive } from '../records/settings/key-bindings.ts';
+import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
+import { compactSelectPopup } from '../ui/popups/compact-select.tsx';
 import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
 import { followBackButton } from './core/back-button.ts';
@@ -13,6 +16,7 @@ import {
   subscribeViewportHeight,
   subscribeWideScreen,
 } from './core/system-state.ts';
+import { moreMenuList } from './menu/more-menu.tsx';
 import { listenForKeys } from './timer/timer-shortcuts.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
@@ -81,6 +85,10 @@ const afterFirstScreen = ({ root }: AppServices): Promise<void> =>
     });
   });
 
+/** The menus of the first screen, before a hand gets to them; one that fails is tried again when it is opened. */
+const fetchMenus = () =>
+  Promise.allSettled([eventMenu, scrambleSourceMenu, moreMenuList, compactSelectPopup].map((menu) => menu()));
+
 export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
   try {
     const data = await changes.store.load();
@@ -102,12 +110,14 @@ export function startApp(services: AppServices): () => void {
     if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
   };
   document.addEventListener('fullscreenchange', fullscreenChanged);
+  const drawn = afterFirstScreen(services);
+  void drawn.then(fetchMenus);
   const endings = [
     followSettings(services),
     subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
     followWideScreen(services),
     closeStrayLayers(root),
-    services.subjects.follow(services, afterFirstScreen(services)),
+    services.subjects.follow(services, drawn),
     services.stopGuard.listen(),
     listenForKeys(services),
     ignoreSecondTapOnWhatIsGone(),

@@ -4,15 +4,13 @@ import { openLayer } from '../../ui/dialogs/escape-layers.ts';
 import { menuItemsOf, moveFocusByKey } from '../../ui/popups/menu-keys.ts';
 import { PopupPanel } from '../../ui/popups/popup-panel.tsx';
 import { placeBeside } from '../../ui/popups/popup-placement.ts';
-import { type DismissReason, useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
 import type { PickerChoices, PickerItem } from './event-picker-choices.ts';
 import { hasItemPicture, ItemPicture } from './item-picture.tsx';
 import { moveFocusInGrid } from './move-focus-in-grid.ts';
 import '../../ui/popups/menu.css';
 
 export interface EventMenuProps {
-  /** Presses inside it leave the menu open. */
-  picker: RefObject<HTMLElement | null>;
+  panel: RefObject<HTMLDivElement | null>;
   trigger: RefObject<HTMLElement | null>;
   choices: PickerChoices;
   label: string;
@@ -21,7 +19,6 @@ export interface EventMenuProps {
   showSubmenuHeading: boolean;
   submenuLabel?: string | undefined;
   onChoose: (id: string) => void;
-  onDismiss: (reason: DismissReason) => void;
   'data-no-timer'?: string;
 }
 
@@ -31,16 +28,10 @@ export interface EventMenuProps {
  * Where some have variants, the events stand in one column and the variants of one of them in a second.
  */
 export function EventMenu(props: EventMenuProps) {
-  const { picker, trigger, choices, label, showIcons, onChoose } = props;
-  const panel = useRef<HTMLDivElement>(null);
+  const { panel, trigger, choices, label, showIcons, onChoose } = props;
   const [parent, setParent] = useState<PickerItem>();
   const isNested = choices.groups.some(({ items }) => items.some(({ children }) => children));
 
-  const dismiss = (reason: DismissReason) => {
-    if (reason === 'escape') trigger.current?.focus();
-    props.onDismiss(reason);
-  };
-  useDismissOnOutside(true, dismiss, panel, picker);
   const closeSubmenu = () => {
     panel.current?.querySelector<HTMLElement>('[aria-expanded="true"]')?.focus();
     setParent(undefined);

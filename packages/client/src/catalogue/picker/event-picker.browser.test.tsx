@@ -5,7 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import '../../ui/tokens.css';
 import '../../ui/page.css';
 import { EventIcon } from '../icons/event-icon.tsx';
-import { TimerPuzzlePicker, type TimerPuzzlePickerProps } from './event-picker.tsx';
+import { eventMenu, TimerPuzzlePicker, type TimerPuzzlePickerProps } from './event-picker.tsx';
 import { pickerGroupsIn } from './event-picker-choices.ts';
 
 let root: Root;
@@ -45,6 +45,7 @@ const id = 'timer.puzzle-picker';
 test('an event is chosen by touch or by keys, and the focus comes back', async () => {
   await show(<Picker first="333" />);
   await click('3×3');
+  await act(eventMenu); // a press that is quicker than the code opens the menu as it arrives
   expect(entries()).toHaveLength(75);
   expect(focused()).toBe('3×3');
   await act(() => page.getByRole('menuitem', { name: 'Skewb', exact: true }).click());

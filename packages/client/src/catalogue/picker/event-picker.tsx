@@ -1,9 +1,11 @@
 import { Box, ChevronDown } from 'lucide-react';
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { late } from '../../base/late.ts';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
 import { type OpenChangeDetail, useControllableOpen } from '../../ui/popups/use-controllable-open.ts';
+import { type DismissReason, useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
+import { useLatePopup } from '../../ui/popups/use-late-popup.ts';
 import { overlayIds } from '../overlay-ids.ts';
-import { EventMenu } from './event-menu.tsx';
 import { type PickerChoices, type PickerGroup, pickerChoices } from './event-picker-choices.ts';
 import { hasItemPicture, ItemPicture } from './item-picture.tsx';
 import './event-picker.css';
@@ -33,6 +35,8 @@ export interface TimerPuzzlePickerProps {
   onOpenChange?: ((open: boolean, detail: OpenChangeDetail) => void) | undefined;
 }
 
+export const eventMenu = late(async () => (await import('./event-menu.tsx')).EventMenu);
+
 /** Chooses an event: a small trigger that shows the current one, and a menu of all. */
 export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
   const { puzzleLabel, scrambleTypeLabel, triggerLabel, disabled = false, showMenuHeadings = true } = props;
@@ -40,6 +44,7 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
   const [list, setList] = useState<'puzzle' | 'type'>('puzzle');
   const picker = useRef<HTMLDivElement>(null);
   const trigger = useRef<HTMLButtonElement>(null);
+  const panel = useRef<HTMLDivElement>(null);
   const { groups, selectedEvent, combineScrambleTypes = false } = props;
   const splitTypes = scrambleTypeLabel !== undefined;
   const choices = useMemo(
@@ -52,9 +57,15 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
   useEffect(() => {
     if (disabled && isOpen) closeDisabled();
   }, [disabled, isOpen]);
+  const shows = (which: typeof list): boolean => isOpen && !disabled && list === which;
+  const dismiss = (reason: DismissReason) => {
+    if (reason === 'escape') trigger.current?.focus();
+    setOpen(false, reason);
+  };
+  useDismissOnOutside(shows('puzzle'), dismiss, panel, picker);
+  const Menu = useLatePopup(eventMenu, shows('puzzle'), () => setOpen(false, 'failed'));
   if (choices.groups.length === 0) return null;
 
-  const shows = (which: typeof list): boolean => isOpen && !disabled && list === which;
   const openList = (which: typeof list) => {
     setList(which);
     setOpen(true, 'trigger');
@@ -76,9 +87,9 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
           <ChevronDown className={`icon chevron ${shows('puzzle') ? 'open' : ''}`} aria-hidden="true" />
         )}
       </button>
-      {shows('puzzle') && (
-        <EventMenu
-          picker={picker}
+      {Menu && (
+        <Menu
+          panel={panel}
           trigger={trigger}
           choices={choices}
           label={puzzleLabel}
@@ -90,7 +101,6 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
             props.onSelect(id);
             setOpen(false, 'select');
           }}
-          onDismiss={(reason) => setOpen(false, reason)}
           {...noTimer}
         />
       )}

@@ -5,7 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { ToggleSwitch } from '../controls/toggle-switch.tsx';
 import { dateInputLabels } from '../dates/date-input-labels.ts';
 import { DateRangeInput } from '../dates/date-range-input.tsx';
-import { CompactSelect } from '../popups/compact-select.tsx';
+import { CompactSelect, compactSelectPopup } from '../popups/compact-select.tsx';
 import { TimerRoomDialog } from './timer-room-dialog.tsx';
 import { ToolModalHost, type ToolProps } from './tool-modal-host.tsx';
 import '../tokens.css';
@@ -61,6 +61,7 @@ test('a dialog keeps the focus, each Escape closes one layer, and the focus goes
   expect(focused()).toBe('Close');
 
   await press('{Tab}{Enter}');
+  await act(compactSelectPopup);
   expect(focused()).toBe('Yellow');
   await press('{ArrowDown}{Enter}');
   expect(focused()).toBe('Colour');

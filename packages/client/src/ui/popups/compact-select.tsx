@@ -1,19 +1,8 @@
 import { ChevronDown } from 'lucide-react';
-import {
-  type KeyboardEvent,
-  type ReactNode,
-  type RefObject,
-  useEffect,
-  useEffectEvent,
-  useId,
-  useRef,
-  useState,
-} from 'react';
-import { cycleTab } from '../dialogs/use-focus-trap.ts';
-import { menuItemsOf, moveFocusByKey } from './menu-keys.ts';
-import { PopupPanel } from './popup-panel.tsx';
-import { placeBeside } from './popup-placement.ts';
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { late } from '../../base/late.ts';
 import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
+import { useLatePopup } from './use-late-popup.ts';
 import { useMouseLeave } from './use-mouse-leave.ts';
 import './compact-select.css';
 import './menu.css';
@@ -57,12 +46,11 @@ export interface CompactSelectProps<Value extends string | number = string> {
   onOpenChange?: (open: boolean) => void;
 }
 
-const gap = 6;
+export const compactSelectPopup = late(async () => (await import('./compact-select-popup.tsx')).CompactSelectPopup);
 
 /** The app's drop-down: a small trigger that shows the current choice, and a list or a panel of its own. */
 export function CompactSelect<Value extends string | number = string>(props: CompactSelectProps<Value>) {
-  const { items = [], selectedValues, disabled = false, ariaLabel, valueText, panelContent, contentAnchorRef } = props;
-  const { variant = 'pill', openOnHover = false, viewportBottomInset = 0 } = props;
+  const { disabled = false, ariaLabel, valueText, variant = 'pill', openOnHover = false } = props;
   const [ownOpen, setOwnOpen] = useState(false);
   const isRequested = props.open ?? ownOpen;
   const isOpen = isRequested && !disabled;
@@ -88,43 +76,7 @@ export function CompactSelect<Value extends string | number = string>(props: Com
   }, [disabled, isRequested]);
   useDismissOnOutside(isOpen, close, panel, trigger);
   useMouseLeave(isOpen && (props.dismissOnMouseLeave ?? openOnHover), close, panel, trigger);
-
-  const place = (popup: HTMLElement) => {
-    const text = contentAnchorRef && popup.querySelector('[role="option"] > *');
-    return placeBeside(popup, contentAnchorRef?.current ?? trigger.current, {
-      gap,
-      align: 'start',
-      shift: text ? text.getBoundingClientRect().left - popup.getBoundingClientRect().left : 0,
-      bottomInset: viewportBottomInset,
-    });
-  };
-  const keyInPopup = (event: KeyboardEvent) => {
-    const options = menuItemsOf(panel.current, 'option');
-    if (options.includes(event.target as HTMLElement)) moveFocusByKey(event, options);
-    if (panel.current) cycleTab(event, panel.current);
-  };
-  const isChosen = (item: CompactSelectItem<Value>) =>
-    selectedValues ? selectedValues.includes(item.value) : item.value === props.value;
-
-  // A list box may hold nothing but options: with a footer, the list is a part of the popup.
-  const listbox = { role: 'listbox', 'aria-label': ariaLabel, 'aria-multiselectable': selectedValues && true };
-  const options = () =>
-    items.map((item) => (
-      <button
-        key={item.value}
-        type="button"
-        role="option"
-        className={isChosen(item) ? 'active' : ''}
-        aria-selected={isChosen(item)}
-        disabled={item.disabled}
-        onClick={() => {
-          props.onChange?.(item.value);
-          close();
-        }}
-      >
-        {item.label}
-      </button>
-    ));
+  const Popup = useLatePopup(compactSelectPopup, isOpen, close);
 
   return (
     <div className={`compact-select compact-select--${variant} ${props.className ?? ''}`} {...noTimer}>
@@ -135,7 +87,7 @@ export function CompactSelect<Value extends string | number = string>(props: Com
         className={`compact-select-trigger ${props.triggerClassName ?? ''}`}
         disabled={disabled}
         title={props.title}
-        aria-haspopup={panelContent ? 'dialog' : 'listbox'}
+        aria-haspopup={props.panelContent ? 'dialog' : 'listbox'}
         aria-expanded={isOpen}
         aria-label={ariaLabel}
         aria-description={valueText}
@@ -157,32 +109,14 @@ export function CompactSelect<Value extends string | number = string>(props: Com
           <ChevronDown className={`icon chevron ${isOpen ? 'open' : ''}`} aria-hidden="true" />
         )}
       </button>
-      {isOpen && (
-        <PopupPanel
-          anchor={trigger}
+      {Popup && (
+        <Popup
+          {...(props as unknown as CompactSelectProps)}
+          trigger={trigger}
           panel={panel}
-          place={place}
-          firstFocus={(popup) => {
-            if (openedByHover.current) return undefined;
-            return popup.querySelector<HTMLElement>('.active:enabled') ?? menuItemsOf(popup, 'option')[0] ?? popup;
-          }}
-          className={`compact-select-popup ${props.popupClassName ?? ''}`}
-          {...(panelContent ? { role: 'dialog' } : props.footer ? { role: 'group' } : listbox)}
-          aria-label={ariaLabel}
-          tabIndex={-1}
-          onKeyDown={keyInPopup}
-          {...noTimer}
-        >
-          {panelContent ??
-            (props.footer ? (
-              <div className="compact-select-list" {...listbox}>
-                {options()}
-              </div>
-            ) : (
-              options()
-            ))}
-          {props.footer?.(close)}
-        </PopupPanel>
+          openedByHover={openedByHover}
+          onClose={close}
+        />
       )}
     </div>
   );
