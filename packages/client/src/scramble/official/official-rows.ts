@@ -40,7 +40,7 @@ export interface WcaPoolRow {
   readonly meta?: RowPlace & { readonly nonOptimal?: boolean };
 }
 
-const MAX_SCRAMBLE_LENGTH = 20_000;
+export const MAX_SCRAMBLE_LENGTH = 20_000;
 
 const isScrambleText = (value: unknown): value is string =>
   isText(value) && value.trim() !== '' && value.length <= MAX_SCRAMBLE_LENGTH;

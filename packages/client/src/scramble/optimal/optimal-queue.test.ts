@@ -69,6 +69,7 @@ test.each<[string, () => Response]>([
   ['解不出', () => stream('event: error\ndata: {"error":"解不出"}\n\n')],
   ['solve failed', () => stream('event: error\ndata: {}\n\n')],
   ['stream ended without a solution', () => stream('event: solving\ndata: {}\n\n')],
+  ['event without an end', () => new Response('data: '.repeat(11_000))],
   ['Broken', () => new Response('<html>', { status: 500, statusText: 'Broken' })],
 ])('"%s" stays until it is tried again', async (message, fault) => {
   const fetcher = vi.fn(async () => stream(`: hello\n\n${result}`)).mockImplementationOnce(async () => fault());

@@ -6,6 +6,9 @@ import { inverseOf, toPlainHtm333 } from './plain-face-turns.ts';
 /** A server at work keeps sending. */
 const SILENCE_MS = 60_000;
 
+/** Hundreds of times what an event needs. */
+const MAX_EVENT_LENGTH = 65_536;
+
 export class CloudOptimalScrambleHttpError extends Error {
   override readonly name = 'CloudOptimalScrambleHttpError';
 
@@ -73,8 +76,12 @@ export async function streamServerSolve(scramble: string, options: ServerSolveOp
     for (let unfinished = ''; ; ) {
       const { done, value } = await unlessSilent(reader.read());
       if (done) throw new Error('stream ended without a solution');
-      const events = (unfinished + decoder.decode(value, { stream: true })).split(/\r?\n\r?\n/);
+      // What has arrived before holds no event's end, or the beginning of one.
+      const seam = Math.max(0, unfinished.length - 3);
+      const events = (unfinished.slice(seam) + decoder.decode(value, { stream: true })).split(/\r?\n\r?\n/);
+      events[0] = unfinished.slice(0, seam) + events[0];
       unfinished = events.pop()!;
+      if (unfinished.length > MAX_EVENT_LENGTH) throw new Error('event without an end');
       for (const event of events) {
         const solution = solutionIn(event, onPhase);
         if (solution === undefined) continue;

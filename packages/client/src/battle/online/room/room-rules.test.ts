@@ -29,9 +29,16 @@ test.each([
   { scores: { aaaaaa: 1.5 } },
   { players: { aaaaaa: { ...player, event: '' } } },
   { history: [null] },
+  { scrambles: { 333: 'R'.repeat(20_001) } },
   { startAt: undefined },
 ])('a room with %j is refused', (fields) => {
   expect(() => roomWith(fields)).toThrow('invalid battle room response');
+});
+
+test('what a player leaves out may be null, and a name without an end is cut', () => {
+  const guest = { ...player, name: 'A'.repeat(1e6), event: null, wcaId: null, iso2: null };
+  const { players } = roomWith({ players: { bbbbbb: guest } });
+  expect(players.bbbbbb).toEqual({ ...player, name: 'A'.repeat(500) });
 });
 
 test.each([

@@ -6,6 +6,7 @@
  */
 import { isBoolean, isFiniteNumber, isRecord, isText, isWholeNumberIn } from '../../../base/value-checks.ts';
 import { fromWcaEventId } from '../../../catalogue/wca-event-ids.ts';
+import { MAX_SCRAMBLE_LENGTH } from '../../../scramble/official/official-rows.ts';
 
 export const ROOM_EVENTS = [
   ...['333', '222', '444', '555', '666', '777'],
@@ -13,6 +14,7 @@ export const ROOM_EVENTS = [
 ] as const;
 const PHASES = ['idle', 'ready', 'inspecting', 'solving', 'done'] as const;
 const PENALTIES = ['ok', '+2', 'dnf'] as const;
+const MAX_NAME_LENGTH = 500;
 
 export type RoomEvent = (typeof ROOM_EVENTS)[number];
 export type BattlePlayerPhase = (typeof PHASES)[number];
@@ -108,20 +110,24 @@ export function demand<Value>(value: unknown, fits: (value: unknown) => value is
 const readTable = <Value>(value: unknown, isKey: (key: unknown) => key is string, read: Reader<Value>) =>
   tableOf(Object.entries(demand(value, isRecord)).map(([key, item]) => [demand(key, isKey), read(item)]));
 const readList = <Value>(value: unknown, read: Reader<Value>): Value[] => demand(value, Array.isArray).map(read);
-const readScrambles = (value: unknown) => readTable(value, isText, (text) => demand(text, isText));
+const isScramble = (value: unknown): value is string => isText(value) && value.length <= MAX_SCRAMBLE_LENGTH;
+const readScrambles = (value: unknown) => readTable(value, isText, (text) => demand(text, isScramble));
+/** Cut rather than refused: nobody's name may lock the others out. */
+const readName = (value: unknown) => demand(value, isText).slice(0, MAX_NAME_LENGTH);
 const readIds = (value: unknown) => readList(value, (id) => demand(id, isPlayerId));
 
 function readPlayer(value: unknown): BattlePlayer {
-  const { name, joined, seen, ph, at, event, wcaId = '', iso2 = '' } = demand(value, isRecord);
+  const { name, joined, seen, ph, at, event, wcaId, iso2 } = demand(value, isRecord);
   return {
-    name: demand(name, isText),
+    name: readName(name),
     joined: demand(joined, isFiniteNumber),
     seen: demand(seen, isFiniteNumber),
     ph: demand(ph, isPlayerPhase),
     at: demand(at, isFiniteNumber),
-    ...(event !== undefined && { event: demand(event, isRoomEvent) }),
-    ...(wcaId !== '' && { wcaId: demand(wcaId, isText) }),
-    ...(iso2 !== '' && { iso2: demand(iso2, isText) }),
+    // JSON has null for what is absent.
+    ...(event !== null && event !== undefined && { event: demand(event, isRoomEvent) }),
+    ...((wcaId ?? '') !== '' && { wcaId: readName(wcaId) }),
+    ...((iso2 ?? '') !== '' && { iso2: readName(iso2) }),
   };
 }
 
