@@ -15,14 +15,14 @@ export async function createRoom(page: Page): Promise<string> {
   return page.locator('.room-code b').innerText();
 }
 
-/** When the run began by the machine's clock: a frame's moment less the time it shows, in the promptest of ten. */
+/** When the run began by the machine's clock, whatever the page's wall clock says: a frame's moment less the time it shows, in the promptest of ten. */
 export const startOfRun = (page: Page) =>
   page.evaluate(async () => {
     const starts: number[] = [];
     while (starts.length < 10) {
       await new Promise(requestAnimationFrame);
       const shown = document.querySelector('.timer-display.running')?.textContent;
-      if (shown) starts.push(Date.now() - Number(shown) * 1000);
+      if (shown) starts.push(performance.timeOrigin + performance.now() - Number(shown) * 1000);
     }
     return Math.min(...starts);
   });

@@ -60,6 +60,11 @@ test('three phones start together, round after round, and agree on the standings
     // A dialog must not keep a player from the start.
     await button(third, 'Room QR code').click();
     await each([host, second], (page) => button(page, "I'm ready").click());
+    // The phone's clock is corrected during the countdown.
+    await second.evaluate(() => {
+      const now = Date.now;
+      Date.now = () => now() + 20_000;
+    });
     const starts = await each(pages, startOfRun);
     expect(Math.max(...starts) - Math.min(...starts)).toBeLessThan(150);
 

@@ -152,10 +152,14 @@ test('a start that is heard late counts the lateness, under a dialog too; a spec
   await client.postNetSyncStart(code, host.auth, true);
   await client.postNetStatus(code, host.auth, 'ready');
   await client.postNetStatus(code, rival.auth, 'ready');
+  await host.poll();
+  expect(host.battle.view.getState().countdown).toBe(3);
+  // The phone sleeps, and with it the clock that nobody sets.
   vi.setSystemTime(Date.now() + 3300);
   host.battle.openLayer('standings');
   host.around.inputBlocked = true;
   await host.poll();
+  await until(() => host.battle.driver.machine.phase === 'running');
   expect(performance.now() - host.battle.driver.machine.startedAtMs!).toBeGreaterThan(200);
   expect(host.battle.view.getState().layer).toBeUndefined();
 

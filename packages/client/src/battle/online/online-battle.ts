@@ -21,10 +21,11 @@ import type { BattleResultJournal } from './results/result-journal.ts';
 import type { BattleApiClient, BattleCredentials, PlayerIdentity } from './room/battle-api.ts';
 import { battleErrorText } from './room/battle-error-texts.ts';
 import { createExclusiveGate } from './room/exclusive-gate.ts';
-import { roomLook, smoothClockOffset } from './room/room-rules.ts';
+import { roomLook } from './room/room-rules.ts';
 import { BattleRoomSession, pollBattleRoom, type RoomCall, restoreBattleRoom } from './room/room-session.ts';
 import { type BattleRoomState, normalizeRoomCode, type RoomEvent, type RoomPenalty } from './room/room-state.ts';
 import type { NetBattle } from './room/session-store.ts';
+import { RoomClock } from './room-clock.ts';
 import { type Seat, seatOf } from './seat.ts';
 
 const COUNTDOWN_TICK_MS = 50;
@@ -66,7 +67,7 @@ export class OnlineBattle {
   private readonly client: BattleApiClient;
   private member: { credentials: BattleCredentials; stopPolling(): void } | undefined;
   private shown: { room: BattleRoomState; look: string; latest: BattleRoomState } | undefined;
-  private clockOffset: number | undefined;
+  private clock = new RoomClock();
   private firedStartAt: number | undefined;
   private countdownTick: ReturnType<typeof setTimeout> | undefined;
   private recording: Promise<unknown> = Promise.resolve();
@@ -105,7 +106,7 @@ export class OnlineBattle {
   }
 
   get serverNowMs(): number {
-    return Date.now() + (this.clockOffset ?? 0);
+    return this.clock.nowMs ?? this.shown?.latest.now ?? 0;
   }
 
   /** Returns what closes it. Closing does not leave the room: the next opening is back in it. */
@@ -265,7 +266,8 @@ export class OnlineBattle {
     this.session.deactivate();
     this.member?.stopPolling();
     clearTimeout(this.countdownTick);
-    this.member = this.shown = this.clockOffset = this.firedStartAt = undefined;
+    this.member = this.shown = this.firedStartAt = undefined;
+    this.clock = new RoomClock();
     this.recorder.reset();
     this.driver.reset();
     this.view.setState({}, true);
@@ -282,7 +284,7 @@ export class OnlineBattle {
 
   private show(displayed: BattleRoomState, latest: BattleRoomState): void {
     const before = this.shown;
-    if (latest !== before?.latest) this.clockOffset = smoothClockOffset(this.clockOffset, latest.now, Date.now());
+    if (latest !== before?.latest) this.clock.hear(latest.now);
     const look = roomLook(displayed);
     this.shown = { room: look === before?.look ? before.room : displayed, look, latest };
     if (before && displayed.round > before.room.round) {
@@ -324,7 +326,12 @@ export class OnlineBattle {
       return;
     }
     this.surroundings().uncover();
-    const leftMs = startAt - this.serverNowMs;
+    const nowMs = this.clock.nowMs;
+    if (nowMs === undefined) {
+      this.countdownTick = setTimeout(this.followStart, COUNTDOWN_TICK_MS);
+      return;
+    }
+    const leftMs = startAt - nowMs;
     if (leftMs <= 0 && (this.isRunning || this.driver.startExternal(-leftMs))) this.firedStartAt = startAt;
     else
       this.countdownTick = setTimeout(
