@@ -1,5 +1,5 @@
 /** Against a fake of the video library's connection and tracks. */
-import { DisconnectReason, RoomEvent } from 'livekit-client';
+import { ConnectionError, DisconnectReason, RoomEvent } from 'livekit-client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RoomVideo } from './room-video.ts';
 import { createRoomVideoClient } from './video-client.ts';
@@ -20,7 +20,10 @@ const fake = await vi.hoisted(async () => {
     };
     async connect(_url: string, token: string) {
       rooms.push(this);
-      if (token === 'unreachable') throw new Error('no signal');
+      if (token === 'unreachable') {
+        this.emit(RoomEvent.Disconnected, DisconnectReason.JOIN_FAILURE);
+        throw ConnectionError.serverUnreachable('no signal');
+      }
       this.token = token;
     }
     async disconnect() {
@@ -68,7 +71,7 @@ test.each([
   [[refusal(409, 'full')], 'Video is full (4 max) — someone needs to leave first'],
   [[1, 2, 3].map(() => refusal(409, 'changed')), 'Room membership just changed — try once more'],
   [[grant('token', 'ws://video.invalid')], 'Video service is unreachable'],
-  [[grant('unreachable')], 'Video connection failed'],
+  [[grant('unreachable')], 'Video service is unreachable'],
 ])('failure %# is told, and nothing is recorded', async (answers, text) => {
   const video = switchedOn(answers);
   await until(() => video.view.getState().error);
@@ -77,7 +80,14 @@ test.each([
 });
 
 test('a new generation connects anew, the old connection is not heard, and no track outlives its call', async () => {
-  const video = switchedOn([refusal(409, 'changed'), refusal(409, 'changed'), grant('one'), grant('two')]);
+  const video = switchedOn([
+    refusal(409, 'changed'),
+    refusal(409, 'changed'),
+    grant('one'),
+    grant('two'),
+    refusal(409, 'full'),
+    grant('last'),
+  ]);
   await until(() => fake.rooms[0]?.published.size === 2);
   video.follow({ ...place, videoGeneration: 'second' });
   await until(() => fake.rooms[1]?.published.size === 2);
@@ -91,4 +101,10 @@ test('a new generation connects anew, the old connection is not heard, and no tr
   fake.rooms[1]!.emit(RoomEvent.Disconnected, DisconnectReason.PARTICIPANT_REMOVED);
   expect(video.view.getState()).toMatchObject({ call: undefined, error: { en: 'You were removed from this room' } });
   expect(fake.running.size).toBe(0);
+
+  // What was cut off, or refused, is tried again with the room's next generation.
+  video.follow({ ...place, videoGeneration: 'third' });
+  await until(() => video.view.getState().error?.en.includes('full'));
+  video.follow({ ...place, videoGeneration: 'fourth' });
+  await until(() => fake.rooms[2]?.published.size === 2);
 });

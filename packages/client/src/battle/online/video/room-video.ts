@@ -24,6 +24,8 @@ export interface VideoView {
 export class RoomVideo {
   readonly view = createStore<VideoView>(() => ({}));
   private place: VideoPlace | undefined;
+  /** Outlasts an attempt that was refused or cut off: the next generation of the room may let it in. */
+  private isWanted = false;
   /** Of the attempt under way; whatever an aborted one still reports is not heard. */
   private attempt: AbortController | undefined;
 
@@ -48,7 +50,7 @@ export class RoomVideo {
     const before = this.place;
     this.place = place;
     if (place?.playerToken !== before?.playerToken) this.stop();
-    else if (place && this.attempt && place.videoGeneration !== before?.videoGeneration) void this.start(place);
+    else if (place && this.isWanted && place.videoGeneration !== before?.videoGeneration) void this.start(place);
   }
 
   readonly toggle = (): void => {
@@ -56,7 +58,12 @@ export class RoomVideo {
     else if (this.place) void this.start(this.place);
   };
 
-  stop(error?: LocalizedText): void {
+  stop(): void {
+    this.isWanted = false;
+    this.end();
+  }
+
+  private end(error?: LocalizedText): void {
     this.attempt?.abort();
     this.attempt = undefined;
     this.view.getState().call?.close();
@@ -64,7 +71,8 @@ export class RoomVideo {
   }
 
   private async start(place: VideoPlace): Promise<void> {
-    this.stop();
+    this.end();
+    this.isWanted = true;
     this.attempt = new AbortController();
     const { signal } = this.attempt;
     const textOf = (code: VideoErrorCode) => videoErrorText(code, this.view.getState().config?.maxParticipants);
@@ -73,16 +81,18 @@ export class RoomVideo {
       const [grant, { VideoCall }] = await Promise.all([this.grantFor(place, signal), import('./video-call.ts')]);
       if (signal.aborted) return;
       const call = new VideoCall({
-        // A connection that fails is first reported as ended, without a reason.
-        onDisconnected: (reason) =>
-          signal.aborted || this.stop(videoDisconnectText(reason) ?? (isConnected() ? undefined : textOf('connect'))),
+        onDisconnected: (reason) => {
+          if (signal.aborted) return;
+          // Two devices that both came back would push each other out for ever.
+          if (reason === 'duplicate') this.isWanted = false;
+          this.end(videoDisconnectText(reason));
+        },
         onFailure: (code) => signal.aborted || this.view.setState({ error: textOf(code) }),
       });
-      const isConnected = () => call.view.getState().tiles.length > 0;
       this.view.setState({ call, busy: false });
       await call.connect(grant);
     } catch (error) {
-      if (!signal.aborted) this.stop(textOf(error instanceof VideoDeniedError ? error.reason : 'connect'));
+      if (!signal.aborted) this.end(textOf(error instanceof VideoDeniedError ? error.reason : 'connect'));
     }
   }
 

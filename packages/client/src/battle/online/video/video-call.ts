@@ -1,5 +1,7 @@
 /** One connection to a room's video. The only module that knows the video library, which arrives with it. */
 import {
+  ConnectionError,
+  ConnectionErrorReason,
   createLocalAudioTrack,
   createLocalVideoTrack,
   DisconnectReason,
@@ -12,7 +14,7 @@ import {
 } from 'livekit-client';
 import { createStore } from 'zustand/vanilla';
 import { createTrackToggler, type TrackKind } from './track-toggler.ts';
-import type { VideoGrant } from './video-client.ts';
+import { VideoDeniedError, type VideoGrant } from './video-client.ts';
 import type { VideoDisconnect, VideoErrorCode } from './video-texts.ts';
 
 const { resolution } = VideoPresets.h1080;
@@ -84,14 +86,20 @@ export class VideoCall {
   constructor(private readonly events: CallEvents) {
     for (const event of changes) this.room.on(event, this.refresh);
     this.room.on(RoomEvent.MediaDevicesError, () => events.onFailure('media'));
-    this.room.on(RoomEvent.Disconnected, (reason) => {
-      const isOwnWish = reason === undefined || reason === DisconnectReason.CLIENT_INITIATED;
-      events.onDisconnected(isOwnWish ? undefined : (disconnects[reason] ?? 'other'));
-    });
+    // A connection that was never made is reported as ended too, but only its failure tells why.
+    this.room.on(RoomEvent.Disconnected, (reason) => this.isConnected && this.tellEnd(reason));
   }
 
   async connect({ url, token }: VideoGrant): Promise<void> {
-    await this.room.connect(url, token);
+    try {
+      await this.room.connect(url, token);
+    } catch (error) {
+      if (!(error instanceof ConnectionError)) throw error;
+      const { reason, context } = error;
+      if (reason === ConnectionErrorReason.LeaveRequest) return this.tellEnd(context as DisconnectReason);
+      const isUnreachable = [ConnectionErrorReason.ServerUnreachable, ConnectionErrorReason.Timeout].includes(reason);
+      throw isUnreachable ? new VideoDeniedError('unavailable') : error;
+    }
     this.refresh();
     await Promise.all([this.enable('camera', true), this.enable('microphone', true)]);
   }
@@ -116,6 +124,15 @@ export class VideoCall {
   close(): void {
     this.toggler.dispose();
     void this.room.disconnect();
+  }
+
+  private get isConnected(): boolean {
+    return this.view.getState().tiles.length > 0;
+  }
+
+  private tellEnd(reason: DisconnectReason | undefined): void {
+    const isOwnWish = reason === undefined || reason === DisconnectReason.CLIENT_INITIATED;
+    this.events.onDisconnected(isOwnWish ? undefined : (disconnects[reason] ?? 'other'));
   }
 
   private get ownCamera() {
