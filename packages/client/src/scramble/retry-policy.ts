@@ -10,14 +10,17 @@ export type RetryOutcome<Value> =
   | { kind: 'confirmed-empty' | 'exhausted'; attemptIndex: number }
   | { kind: 'cancelled' };
 
-export function createRetryPolicy<Value>(attempt: (index: number) => Promise<AttemptResult<Value>>) {
+export function createRetryPolicy<Value>(
+  attempt: (index: number) => Promise<AttemptResult<Value>>,
+  delaysMs = RETRY_DELAYS_MS,
+) {
   let cancel!: () => void;
   const result = new Promise<RetryOutcome<Value>>((finish) => {
     let pause: ReturnType<typeof setTimeout> | undefined;
     let isCancelled = false;
     async function run(attemptIndex: number): Promise<void> {
       const answer = await attempt(attemptIndex).catch(() => ({ kind: 'transient-error' }) as const);
-      const delay = RETRY_DELAYS_MS[attemptIndex];
+      const delay = delaysMs[attemptIndex];
       if (answer.kind !== 'transient-error') finish({ ...answer, attemptIndex });
       else if (delay === undefined) finish({ kind: 'exhausted', attemptIndex });
       else if (!isCancelled) pause = setTimeout(run, delay, attemptIndex + 1);

@@ -8,7 +8,11 @@ import { poolRowToCompetitionScramble } from '../../scramble/official/official-r
 import { createMobileWcaScramblePool } from '../../scramble/official/pool/mobile-pool.ts';
 import { buildWcaPoolSource } from '../../scramble/official/pool/pool-source.ts';
 import { createScrambleGenerator } from '../../scramble/random/scramble-generator.ts';
+import { RETRY_DELAYS_MS } from '../../scramble/retry-policy.ts';
 import type { LocalBattleScrambleProvider } from './battle-scrambles.ts';
+
+/** Players who wait together are told of a failure soon, and try again by a tap. */
+const delaysMs = RETRY_DELAYS_MS.slice(0, 1);
 
 const generator = createScrambleGenerator();
 
@@ -27,7 +31,7 @@ export function createLocalBattleScrambleProvider(
   return async (event, signal) => {
     if (!hasWcaEventId(event)) return randomScramble(event, signal);
     const request = { ...settings, event };
-    const { result, cancel } = pool.startNext(buildWcaPoolSource(request));
+    const { result, cancel } = pool.startNext(buildWcaPoolSource(request), delaysMs);
     signal.addEventListener('abort', cancel);
     const outcome = await result;
     signal.removeEventListener('abort', cancel);

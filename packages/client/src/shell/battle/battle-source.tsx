@@ -17,7 +17,10 @@ const kindOf = (state: RootState): 'wca' | 'random' => (state.scrambleSource ===
 
 function sourceSettingsOf(state: RootState) {
   const settings = settingsOf(state);
-  return { ...normalizeWcaSourceSettings(settings), wcaUseOptimal: settings.wcaUseOptimal };
+  const source = normalizeWcaSourceSettings(settings);
+  // Without a competition its name is what is being typed into the search.
+  const wcaCompName = source.wcaComp && source.wcaCompName;
+  return { ...source, wcaCompName, wcaUseOptimal: settings.wcaUseOptimal };
 }
 
 /** The same one until the source changes, since another starts the round over. */

@@ -123,7 +123,7 @@ export class WcaScramblePool {
   }
 
   /** The next row, through passing failures. A source that was empty is asked again: one answer is not for ever. */
-  startNext(source: WcaPoolSource) {
+  startNext(source: WcaPoolSource, delaysMs?: readonly number[]) {
     const state = this.stateOf(source);
     if (state) state.isEmpty = false;
     const waiting = new AbortController();
@@ -131,7 +131,7 @@ export class WcaScramblePool {
       const value = await this.nextWcaRow(source, waiting.signal);
       if (value) return { kind: 'ready', value };
       return { kind: state?.isEmpty === false ? 'transient-error' : 'confirmed-empty' };
-    });
+    }, delaysMs);
     const cancel = () => {
       waiting.abort();
       policy.cancel();
