@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { useStore } from 'zustand';
 import { type TimerEventId, timerEventName } from '../../catalogue/timer-events.ts';
 import { fromWcaEventId } from '../../catalogue/wca-event-ids.ts';
@@ -54,9 +54,14 @@ export function CompetitionOrigin({ record, event, opensInTools = false, childre
   const inTools = useToolsTarget()(`/scramble/gen?comp=${encodeURIComponent(record.competitionId)}`);
   const inBrowser = inTools && { ...inTools, onNavigate: () => void commands.openExternalLink(inTools.href) };
   const language = useRoot(languageOf);
-  const index = useLoaded(loadCompetitionIndex).value;
-  useLoaded(language === 'zh' ? loadCompetitionNamesZh : undefined);
-  const competition = index?.find(({ id }) => id === record.competitionId);
+  const index = useLoaded(loadCompetitionIndex);
+  const names = useLoaded(language === 'zh' ? loadCompetitionNamesZh : undefined);
+  const loadMissing = useEffectEvent(() => {
+    for (const file of [index, names]) if (file.hasFailed) file.retry();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each scramble is an occasion to ask again
+  useEffect(() => loadMissing(), [record]);
+  const competition = index.value?.find(({ id }) => id === record.competitionId);
   return (
     <ScrambleSourceRow
       slot={record}
