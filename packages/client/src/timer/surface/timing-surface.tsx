@@ -42,7 +42,8 @@ export interface TimingSurfaceProps {
 
 const defaultFontSize = (layout: string, scale: number): string => {
   const base = layout === 'local' ? 'clamp(40px, 8vw, 80px)' : 'clamp(48px, 10vw, 132px)';
-  return `min(calc(${base} * ${scale}), var(--timer-readout-max-size, 1000px))`;
+  // Capped before it is scaled: after it, the scale would do nothing wherever the cap holds.
+  return `calc(min(${base}, var(--timer-readout-max-size, 1000px)) * ${scale})`;
 };
 
 /** A finger that rests on the digits must not select them, nor anywhere call up the system's menu. */
