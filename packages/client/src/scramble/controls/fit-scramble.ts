@@ -36,17 +36,25 @@ function fitShort(text: HTMLElement): void {
 /** Fits now, and again whenever the surface changes its size or a line beside the scramble takes some of its room. */
 export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
   const fit = isLong ? fitLong : fitShort;
+  const tellMore = () =>
+    text.toggleAttribute('data-more', text.scrollHeight - text.clientHeight - text.scrollTop > OVERHANG_PX);
+  const fitAndTell = () => {
+    fit(text);
+    tellMore();
+  };
   let frame = 0;
   const observer = new ResizeObserver(() => {
     cancelAnimationFrame(frame);
-    frame = requestAnimationFrame(() => fit(text));
+    frame = requestAnimationFrame(fitAndTell);
   });
-  fit(text);
+  fitAndTell();
+  text.addEventListener('scroll', tellMore);
   observer.observe(text.closest('.timing-surface') ?? document.documentElement);
   observer.observe(text);
   return () => {
     observer.disconnect();
     cancelAnimationFrame(frame);
+    text.removeEventListener('scroll', tellMore);
     text.style.removeProperty(FITTED);
   };
 }

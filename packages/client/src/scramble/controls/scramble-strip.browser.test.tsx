@@ -29,3 +29,29 @@ test.each([
     expect(text.scrollHeight > text.clientHeight).toBe(pans);
   },
 );
+
+test.each([
+  { kind: 'rows', scramble: megaminx, goesOn: false },
+  { kind: 'a long line', scramble: "3Rw2 Uw' ".repeat(100), goesOn: true },
+])('in large letters, $kind of moves shows all of them or that more follow', async ({ scramble, goesOn }) => {
+  await page.viewport(390, 844);
+  const room = document.body.appendChild(document.createElement('div'));
+  room.style.cssText = 'display: flex; width: 358px; height: 250px';
+  const root = createRoot(room);
+  onTestFinished(() => {
+    root.unmount();
+    room.remove();
+  });
+  flushSync(() => root.render(<ScrambleStrip scramble={scramble} fontScale={2.5} />));
+  const text = room.querySelector('.scramble-text')!;
+  const showsMore = () => getComputedStyle(text).maskImage !== 'none';
+  expect(text.scrollWidth).toBe(text.clientWidth);
+  expect(showsMore()).toBe(goesOn);
+  // The first fit after the layout goes back to the beginning.
+  const showsMoreAt = (part: number) => () => {
+    text.scrollTop = text.scrollHeight * part;
+    return showsMore();
+  };
+  await expect.poll(showsMoreAt(1)).toBe(false);
+  await expect.poll(showsMoreAt(0.6)).toBe(goesOn);
+});

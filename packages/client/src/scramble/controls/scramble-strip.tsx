@@ -111,12 +111,14 @@ export function ScrambleStrip(props: ScrambleStripProps) {
   const isLong = shown.length > 160;
   // A long one may have to be panned, which the keys can only do from the focus.
   const tabIndex = onActivate || isLong ? 0 : undefined;
-  const style = { '--scramble-font-scale': props.fontScale ?? 1 } as CSSProperties;
+  // Rows are as large as fits already, and what stood out at their ends could not be told from their end.
+  const fontScale = hasRows ? Math.min(1, props.fontScale ?? 1) : (props.fontScale ?? 1);
+  const style = { '--scramble-font-scale': fontScale } as CSSProperties;
   const text = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: font and spacing change the room that the text takes.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: font, scale and spacing change the room that the text takes.
   useLayoutEffect(() => {
     if (text.current) return fitScramble(text.current, shown.length > SHORT_CHARACTERS);
-  }, [shown, font, props.compact]);
+  }, [shown, font, fontScale, props.compact]);
 
   return (
     <div
