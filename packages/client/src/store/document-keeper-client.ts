@@ -1,12 +1,15 @@
 /**
  * The keeper in its worker, as the page calls it.
  *
- * Should the worker fail to load or die, the page keeps the document itself: slower, but no solve waits. What was
- * under way is asked again there, which is safe: a write that had arrived has left its receipt.
+ * When the worker dies another takes its place, and what was under way is asked again, which is safe: a write that had
+ * arrived has left its receipt. Should no worker load, the page keeps the document itself: slower, but no solve waits.
+ * It also does by itself what two workers did not survive.
  *
  * A worker that the system ends says nothing. So while an answer is awaited it is called every second, and given up
- * when it stays silent. Calls are counted, not seconds: a page that was frozen wakes with its worker.
+ * when it stays silent. Calls are counted, not seconds: a page that was frozen wakes with its worker. One that reads or
+ * writes years of recorded turns is deaf for long and yet well: it holds a lock, which the browser takes from the dead.
  */
+import { createRandomId } from '../base/timer-environment.ts';
 import type { DocumentChange } from './document-changes.ts';
 import {
   DatabaseKeeper,
@@ -29,6 +32,7 @@ import { ForeignWriteError } from './timer-storage.ts';
 
 interface Call {
   request: KeeperRequest;
+  isAskedAgain: boolean;
   parcels: ParcelCollector;
   resolve: (result: unknown) => void;
   reject: (error: unknown) => void;
@@ -37,8 +41,13 @@ interface Call {
 export type KeeperWorker = Pick<Worker, 'postMessage' | 'addEventListener' | 'terminate'>;
 
 const ROLL_CALL_MS = 1000;
-/** Longer than a slow phone's worker is deaf while it copies a document of years. */
 const MAX_MISSED_ROLL_CALLS = 5;
+
+/** Only secure pages have locks. Without them silence alone decides. */
+async function isLocked(name: string): Promise<boolean> {
+  const locks = await globalThis.navigator?.locks?.query().catch(() => undefined);
+  return [locks?.held, locks?.pending].some((list) => list?.some((lock) => lock.name === name));
+}
 
 export class RemoteKeeper implements DocumentKeeper {
   private readonly calls = new Map<number, Call>();
@@ -46,13 +55,14 @@ export class RemoteKeeper implements DocumentKeeper {
   private standIn: DocumentKeeper | undefined;
   private rollCalls: ReturnType<typeof setInterval> | undefined;
   private missedRollCalls = 0;
+  private hasAnswered = false;
+  private lifeLock = '';
 
   constructor(
-    private readonly worker: KeeperWorker,
-    private readonly createStandIn: () => DocumentKeeper = () => new DatabaseKeeper(),
+    private worker: KeeperWorker,
+    private readonly startAnother?: () => KeeperWorker,
   ) {
-    worker.addEventListener('message', (event) => this.receive((event as MessageEvent).data));
-    worker.addEventListener('error', () => this.takeOver());
+    this.employ(worker);
   }
 
   read(knownRevision?: number): Promise<Reading | undefined> {
@@ -95,37 +105,57 @@ export class RemoteKeeper implements DocumentKeeper {
     return this.call('readBackup', key);
   }
 
+  private employ(worker: KeeperWorker): void {
+    this.worker = worker;
+    this.hasAnswered = false;
+    this.missedRollCalls = 0;
+    this.lifeLock = `document-keeper ${createRandomId()}`;
+    worker.addEventListener('message', (event) => {
+      if (worker === this.worker) this.receive((event as MessageEvent).data);
+    });
+    worker.addEventListener('error', () => this.replaceWorker(worker));
+  }
+
   private call<Result>(operation: KeeperOperation, ...inputs: unknown[]): Promise<Result> {
     const request: KeeperRequest = { id: ++this.lastId, operation, inputs };
     if (this.standIn) return askDirectly(this.standIn, request) as Promise<Result>;
     return new Promise<unknown>((resolve, reject) => {
-      this.post(request).catch((error) => {
-        this.calls.delete(request.id);
-        reject(error);
-      });
-      this.calls.set(request.id, { request, parcels: new ParcelCollector(), resolve, reject });
-      this.rollCalls ??= setInterval(() => this.callRoll(), ROLL_CALL_MS);
+      this.ask({ request, isAskedAgain: false, parcels: new ParcelCollector(), resolve, reject });
+      this.rollCalls ??= setInterval(() => void this.callRoll(), ROLL_CALL_MS);
     }) as Promise<Result>;
   }
 
-  private async post(request: KeeperRequest): Promise<void> {
-    const [change, ...others] = request.inputs as [DocumentChange, ...unknown[]];
-    const writes = request.operation === 'write' || request.operation === 'replace';
-    if (!writes || !isBulky(change)) return this.worker.postMessage(request);
-    const [outline, packed] = await packChange(change);
-    this.worker.postMessage({ ...request, inputs: [outline, ...others], packed }, buffersOf(packed));
+  private ask(call: Call): void {
+    const { id } = call.request;
+    this.calls.set(id, call);
+    this.post(call.request).catch((error) => {
+      this.calls.delete(id);
+      call.reject(error);
+    });
   }
 
-  private callRoll(): void {
+  private async post(request: KeeperRequest): Promise<void> {
+    const { worker, lifeLock } = this;
+    const [change, ...others] = request.inputs as [DocumentChange, ...unknown[]];
+    const writes = request.operation === 'write' || request.operation === 'replace';
+    if (!writes || !isBulky(change)) return worker.postMessage({ ...request, lifeLock });
+    const [outline, packed] = await packChange(change);
+    worker.postMessage({ ...request, lifeLock, inputs: [outline, ...others], packed }, buffersOf(packed));
+  }
+
+  private async callRoll(): Promise<void> {
+    const { worker } = this;
     if (this.calls.size === 0) {
       clearInterval(this.rollCalls);
       this.rollCalls = undefined;
-    } else if (this.missedRollCalls++ < MAX_MISSED_ROLL_CALLS) this.worker.postMessage(ROLL_CALL);
-    else this.takeOver();
+    } else if (this.missedRollCalls++ < MAX_MISSED_ROLL_CALLS) worker.postMessage(ROLL_CALL);
+    else if (!(await isLocked(this.lifeLock)) && this.missedRollCalls > MAX_MISSED_ROLL_CALLS)
+      this.replaceWorker(worker);
   }
 
   private receive(reply: KeeperReply | typeof ROLL_CALL): void {
     this.missedRollCalls = 0;
+    this.hasAnswered = true;
     if (reply === ROLL_CALL) return;
     const call = this.calls.get(reply.id);
     if (!call) return;
@@ -143,14 +173,18 @@ export class RemoteKeeper implements DocumentKeeper {
     }
   }
 
-  private takeOver(): void {
-    if (this.standIn) return;
-    this.worker.terminate();
-    this.standIn = this.createStandIn();
-    for (const { request, resolve, reject } of this.calls.values()) {
-      askDirectly(this.standIn, request).then(resolve, reject);
-    }
+  private replaceWorker(worker: KeeperWorker): void {
+    if (worker !== this.worker || this.standIn) return;
+    worker.terminate();
+    const underWay = [...this.calls.values()];
     this.calls.clear();
+    if (this.hasAnswered && this.startAnother) this.employ(this.startAnother());
+    else this.standIn = new DatabaseKeeper();
+    for (const call of underWay) {
+      if (this.standIn || call.isAskedAgain) {
+        askDirectly(this.standIn ?? new DatabaseKeeper(), call.request).then(call.resolve, call.reject);
+      } else this.ask({ ...call, isAskedAgain: true, parcels: new ParcelCollector() });
+    }
   }
 }
 
@@ -162,9 +196,9 @@ const page = globalThis as { earlyKeeperWorker?: Worker };
 
 export function startDocumentKeeper(): DocumentKeeper {
   if (typeof Worker === 'undefined') return new DatabaseKeeper();
-  const worker =
-    page.earlyKeeperWorker ??
+  const start = () =>
     new Worker(new URL('./document-keeper.worker.ts', import.meta.url), { type: 'module', name: 'document-keeper' });
+  const worker = page.earlyKeeperWorker ?? start();
   delete page.earlyKeeperWorker;
-  return new RemoteKeeper(worker);
+  return new RemoteKeeper(worker, start);
 }

@@ -8,6 +8,8 @@ const reply = (message: KeeperReply) => self.postMessage(message);
 const readAhead = keeper.read().catch(() => undefined);
 
 self.addEventListener('message', ({ data }: MessageEvent<KeeperRequest | typeof ROLL_CALL>) => {
-  if (data === ROLL_CALL) self.postMessage(ROLL_CALL);
-  else void readAhead.then(() => answerRequest(keeper, data, reply));
+  if (data === ROLL_CALL) return self.postMessage(ROLL_CALL);
+  const answered = readAhead.then(() => answerRequest(keeper, data, reply));
+  // Where locks are refused, the page goes by the roll call alone.
+  if (data.lifeLock) self.navigator.locks?.request(data.lifeLock, { mode: 'shared' }, () => answered).catch(() => {});
 });

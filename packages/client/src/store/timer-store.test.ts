@@ -238,6 +238,28 @@ describe('a worker that ends', () => {
     vi.advanceTimersByTime(6000);
     expect(await listed).toEqual([]);
   });
+
+  it('is told by its lock from one that is deaf for long, and another takes its place', async ({ onTestFinished }) => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    onTestFinished(() => void vi.useRealTimers().unstubAllGlobals());
+    const worker = copyingWorker(new DatabaseKeeper());
+    const startAnother = vi.fn(() => copyingWorker(new DatabaseKeeper()));
+    const store = openTab(new RemoteKeeper(worker, startAnother));
+    await store.addSolve(solve(1));
+    let held: { name: string }[] = [];
+    vi.stubGlobal('navigator', { locks: { query: async () => ({ held, pending: [] }) } });
+    worker.postMessage = (request) => {
+      if (request !== ROLL_CALL) held = [{ name: request.lifeLock! }];
+    };
+    const added = store.addSolve(solve(2));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(startAnother).not.toHaveBeenCalled();
+    held = [];
+    await vi.advanceTimersByTimeAsync(1000);
+    await added;
+    expect(times(await store.addSolve(solve(3)))).toEqual([1, 2, 3]);
+    expect(startAnother).toHaveBeenCalledOnce();
+  });
 });
 
 it('writes a document of version 1 back as version 2, each solve once', async () => {
