@@ -56,7 +56,8 @@ export interface DocumentKeeper {
 }
 
 interface BackupEntry extends BackupSummary {
-  json: string;
+  /** Earlier versions kept the text here, and wrote all backups anew for each. It now has a key of its own. */
+  json?: string;
 }
 
 interface Receipt {
@@ -72,7 +73,6 @@ interface AppState extends DBSchema {
 /** Far more than other tabs write in the seconds between a lost answer and the second asking. */
 const MAX_RECEIPTS = 100;
 const MAX_BACKUPS = 10;
-const MAX_BACKUP_BYTES = 50 * 1024 * 1024;
 
 const strict: IDBTransactionOptions = { durability: 'strict' };
 
@@ -81,14 +81,16 @@ const isOutOfSpace = (error: unknown): boolean => error instanceof DOMException 
 const solveCountOf = (document: TimerData | undefined): number =>
   document ? countSessionsAndSolves(document.database).solveCount : 0;
 
-/** The newest backup always, older ones as long as all fit. */
-function withinLimits(entries: readonly BackupEntry[]): BackupEntry[] {
-  let bytes = 0;
-  return entries.slice(0, MAX_BACKUPS).filter(({ size }, index) => {
-    bytes += size;
-    return index === 0 || bytes <= MAX_BACKUP_BYTES;
-  });
+const backupTextKey = (key: string): string => `timer-backup ${key}`;
+
+/** How many bytes backups may take: half of what is free without them, as the solves to come need the rest. */
+async function roomForBackups(entries: readonly BackupEntry[]): Promise<number> {
+  const { quota, usage } = (await globalThis.navigator?.storage?.estimate().catch(() => undefined)) ?? {};
+  if (quota === undefined || usage === undefined) return Number.POSITIVE_INFINITY;
+  return (quota - usage + bytesOf(entries)) / 2;
 }
+
+const bytesOf = (entries: readonly BackupEntry[]): number => entries.reduce((bytes, { size }) => bytes + size, 0);
 
 export class DatabaseKeeper implements DocumentKeeper {
   private readonly open = lastingDatabase<AppState>('tavrinel-mobile', 'app-state');
@@ -198,7 +200,14 @@ export class DatabaseKeeper implements DocumentKeeper {
   async addBackup(json: string): Promise<void> {
     const size = new TextEncoder().encode(json).length;
     const entry: BackupEntry = { key: createRandomId(), ts: Date.now(), size, json };
-    await this.makingRoom(() => this.changeBackups((entries) => withinLimits([entry, ...entries])));
+    const room = await roomForBackups(await this.backupEntries());
+    await this.makingRoom(() =>
+      this.changeBackups((entries) => {
+        const kept = [entry, ...entries].slice(0, MAX_BACKUPS);
+        while (kept.length > 1 && bytesOf(kept) > room) kept.pop();
+        return kept;
+      }),
+    );
   }
 
   async listBackups(): Promise<BackupSummary[]> {
@@ -206,7 +215,9 @@ export class DatabaseKeeper implements DocumentKeeper {
   }
 
   async readBackup(key: string): Promise<string | undefined> {
-    return (await this.backupEntries()).find((entry) => entry.key === key)?.json;
+    const entry = (await this.backupEntries()).find((entry) => entry.key === key);
+    const text = entry?.json ?? (entry && (await (await this.open()).get('app-state', backupTextKey(key))));
+    return typeof text === 'string' ? text : undefined;
   }
 
   private async storedDocument(): Promise<TimerData> {
@@ -230,8 +241,19 @@ export class DatabaseKeeper implements DocumentKeeper {
 
   private async changeBackups(change: (entries: BackupEntry[]) => BackupEntry[]): Promise<void> {
     const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
-    const entries = entriesOf(await transaction.store.get('timer-backups'));
-    await Promise.all([transaction.store.put(change(entries), 'timer-backups'), transaction.done]);
+    const { store } = transaction;
+    const entries = entriesOf(await store.get('timer-backups'));
+    const kept = change(entries);
+    const dropped = entries.filter((entry) => !kept.includes(entry));
+    await Promise.all([
+      ...dropped.map(({ key }) => store.delete(backupTextKey(key))),
+      ...kept.map(({ key, json }) => json !== undefined && store.put(json, backupTextKey(key))),
+      store.put(
+        kept.map(({ key, ts, size }) => ({ key, ts, size })),
+        'timer-backups',
+      ),
+      transaction.done,
+    ]);
   }
 
   /** Runs a write; while there is no space for it, the oldest backup goes, but never the last one. */

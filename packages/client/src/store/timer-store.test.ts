@@ -415,17 +415,25 @@ describe('local backups', () => {
     expect(await backupCount()).toBe(10);
   });
 
-  it('take 50 MB at most, but the newest always stays', async () => {
+  it('of a long history are ten as well, unless they would fill half of what the device has free', async () => {
     const MB = 2 ** 20;
     const keeper = new DatabaseKeeper();
     const kept = async () => (await keeper.listBackups()).map(({ size }) => Math.round(size / MB));
-    await keeper.addBackup('');
-    const old = [30, 19, 5].map((megabytes) => ({ key: `${megabytes}`, ts: 1, size: megabytes * MB, json: '' }));
+    const old = [30, 19, 5].map((megabytes) => ({ key: `${megabytes}`, ts: 1, size: megabytes * MB, json: '"old"' }));
     await storeRaw(old, 'timer-backups');
-    await keeper.addBackup('{}');
-    expect(await kept()).toEqual([0, 30, 19]);
     await keeper.addBackup('x'.repeat(51 * MB));
-    expect(await kept()).toEqual([51]);
+    expect(await kept()).toEqual([51, 30, 19, 5]);
+    expect(await keeper.readBackup('19')).toBe('"old"');
+
+    const estimate = async () => ({ quota: 300 * MB, usage: 200 * MB });
+    vi.stubGlobal('navigator', { storage: { estimate } });
+    await keeper.addBackup('{}');
+    expect(await kept()).toEqual([0, 51, 30, 19]);
+    vi.stubGlobal('navigator', { storage: { estimate: async () => ({ quota: 300 * MB, usage: 300 * MB }) } });
+    await keeper.addBackup('x'.repeat(60 * MB));
+    expect(await kept()).toEqual([60]);
+    vi.unstubAllGlobals();
+    expect((await (await openDB('tavrinel-mobile', 1)).getAllKeys('app-state')).length).toBe(2);
   });
 
   it('make room when the disk is full', async () => {
