@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { chooseHistoryMode, openSampleHistory } from '../../../tools/sample-history.ts';
+import { storeSolves } from '../../../tools/store-solves.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 
 let app: BuiltApp;
@@ -124,4 +125,16 @@ test('by keyboard on a phone on its side: the menu, the detail, and a comment th
   await see(page, '127 solves');
   expect(await page.getByRole('dialog').count()).toBe(0);
   expect(app.errors).toEqual([]);
+});
+
+test('a solve whose imported scramble has a million letters can be read and deleted', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const scramble = "R U R' F2 ".repeat(100_000);
+  const moves = [{ m: 'R', ts: 0 }];
+  await storeSolves(page, [{ id: 'solve-1', timeMs: 9000, penalty: 'ok', scramble, event: '333', ts: 1.7e12, moves }]);
+  await page.locator('.shell-stat-rail').click();
+  await row(page, 1).click();
+  expect((await page.locator('.solve-detail-scramble').innerText()).length).toBeLessThan(30_000);
+  await button(page, 'Delete').click();
+  await row(page, 1).waitFor({ state: 'detached' });
 });

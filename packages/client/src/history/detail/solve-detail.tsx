@@ -15,6 +15,15 @@ import { usePageTransition } from './use-page-transition.ts';
 import '../../ui/controls/field.css';
 import './solve-detail.css';
 
+/**
+ * In characters. An imported text may have any length, and laying out or playing a million of them holds the page for
+ * many seconds: a longer scramble is shown to here, and is neither drawn nor analysed.
+ */
+export const LONGEST_SHOWN_SCRAMBLE = 20_000;
+
+const shownScramble = (scramble: string): string =>
+  scramble.length > LONGEST_SHOWN_SCRAMBLE ? `${scramble.slice(0, LONGEST_SHOWN_SCRAMBLE)}…` : scramble;
+
 export interface SolveDetailProps {
   solve: SolveRecord;
   /** Its place in its list, oldest first. */
@@ -135,7 +144,7 @@ export function SolveDetail(props: SolveDetailProps) {
           {penalty}
           <div>
             <small>{localize(texts.scramble)}:</small>
-            <p className="solve-detail-scramble">{solve.scramble}</p>
+            <p className="solve-detail-scramble">{shownScramble(solve.scramble)}</p>
           </div>
           {props.preview && <div className="solve-detail-preview">{props.preview}</div>}
           {solve.moves && solve.moves.length > 0 && (

@@ -1,6 +1,6 @@
 import { localizer } from '../../base/localized-text.ts';
 import { overlayIds } from '../../catalogue/overlay-ids.ts';
-import { SolveDetail } from '../../history/detail/solve-detail.tsx';
+import { LONGEST_SHOWN_SCRAMBLE, SolveDetail } from '../../history/detail/solve-detail.tsx';
 import { moveTargetSessions } from '../../history/history-actions.ts';
 import { historyWords, solveDateText } from '../../history/history-words.ts';
 import { ScramblePreview } from '../../pictures/scramble-preview.tsx';
@@ -19,6 +19,7 @@ export function SolveDetailView() {
   const language = useRoot(languageOf);
   if (!solve || !target || !database) return null;
 
+  const isPlayable = solve.scramble.length <= LONGEST_SHOWN_SCRAMBLE;
   const closeIfDone = (done: boolean) => done && solveChanges.closeSolveDetail(target);
   return (
     <SolveDetail
@@ -27,8 +28,10 @@ export function SolveDetailView() {
       index={solves.lastIndexOf(solve)}
       localize={localizer(language)}
       formatDate={(ts) => solveDateText(ts, historyWords[language].locale)}
-      preview={<ScramblePreview event={solve.event} scramble={solve.scramble} ariaLabel={copy.cubeState} fill />}
-      report={solve.moves?.length ? <SolveReport solve={solve} hideDate /> : undefined}
+      preview={
+        isPlayable && <ScramblePreview event={solve.event} scramble={solve.scramble} ariaLabel={copy.cubeState} fill />
+      }
+      report={isPlayable && solve.moves?.length ? <SolveReport solve={solve} hideDate /> : undefined}
       autoFocusComment={target.autoFocusComment}
       moveTargets={moveTargetSessions(database.sessions, database.activeSessionId)}
       onChangePenalty={(penalty) => solveChanges.changeSolve(solve, { penalty })}
