@@ -52,7 +52,10 @@ export function drawFacelets444(random: Random): string {
 const solveReduced = (facelets: string): string =>
   formatCubieMoves(solveTwoPhase(faceletsToCubie(facelets), ...ensureTwoPhaseTables(), finishLimits));
 
-export function seededScramble444(random: Random): string {
+/** Builds what the search needs; a device on which that fails must say so, and not give a scramble of its own. */
+export function prepareSeeded444(): (random: Random) => string {
   search ??= new ReductionSearch({ axisOrder: [1, 0, 2], openGoalsFrom: 5 });
-  return scrambleToState(drawFacelets444(random), search, solveReduced).join(' ');
+  const reduction = search;
+  ensureTwoPhaseTables();
+  return (random) => scrambleToState(drawFacelets444(random), reduction, solveReduced).join(' ');
 }

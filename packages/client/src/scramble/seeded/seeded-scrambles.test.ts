@@ -1,9 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { TIMER_EVENTS, type TimerEventId } from '../../catalogue/timer-events.ts';
 import { faceletCubeFromScramble, toFaceletString } from '../../puzzles/cube/facelet-cube.ts';
 import { scramble222TypeIds } from '../../records/settings/scramble-222-types.ts';
 import type { SeededScrambleRequest } from '../scramble-sources.ts';
-import { drawFacelets444, seededScramble444 } from './seeded-cube4x4x4.ts';
+import { drawFacelets444, prepareSeeded444 } from './seeded-cube4x4x4.ts';
 import { randomMove333, randomMoveSq1 } from './seeded-moves.ts';
 import { fnv1a32, seededRandomSource } from './seeded-random.ts';
 import { generateSeededScramble } from './seeded-scrambles.ts';
@@ -89,14 +89,29 @@ test('a skewb that the draws lead back to solved is drawn again', () => {
 });
 
 test.each([0, 1, 2])('4x4x4 number %i leads to the drawn state, however the clock runs', (index) => {
-  const scramble = seededScramble444(seededRandomSource('cube', index));
+  const scramble = prepareSeeded444()(seededRandomSource('cube', index));
   let now = 0;
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 10_000));
-  expect(seededScramble444(seededRandomSource('cube', index))).toBe(scramble);
+  expect(prepareSeeded444()(seededRandomSource('cube', index))).toBe(scramble);
   clock.mockRestore();
 
   const waysUp = ['', 'x', 'x2', "x'", 'z', "z'"].flatMap((up) => ['', 'y', 'y2', "y'"].map((y) => `${up} ${y}`));
   const reached = waysUp.map((rotation) => toFaceletString(faceletCubeFromScramble(4, `${scramble} ${rotation}`)));
   expect(reached).toContain(drawFacelets444(seededRandomSource('cube', index)));
   expect(scramble).not.toMatch(/[DLB]w/);
+});
+
+test('a 4x4x4 search that cannot start is told, and no other scramble given in its place', async () => {
+  vi.resetModules();
+  vi.doMock('@tavrinel/puzzle-math/cube4x4x4/reduction-search.ts', () => ({
+    ReductionSearch: class {
+      constructor() {
+        throw new Error('out of memory');
+      }
+    },
+  }));
+  onTestFinished(() => void vi.doUnmock('@tavrinel/puzzle-math/cube4x4x4/reduction-search.ts'));
+  const { generateSeededScramble: generate } = await import('./seeded-scrambles.ts');
+  const ticket = { seed: 'abc', index: 0, revision: 0 };
+  await expect(generate({ event: '444', ticket, drill: undefined })).rejects.toThrow('out of memory');
 });

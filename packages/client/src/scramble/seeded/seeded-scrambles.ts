@@ -55,7 +55,8 @@ const cube333 = (random: Random) => randomMove333(20, random).join(' ');
 const blind333 = (random: Random) => `${seededBldPrefix(random)} ${cube333(random)}`.trim();
 
 async function cube444(random: Random): Promise<string> {
-  const { seededScramble444 } = await import('./seeded-cube4x4x4.ts');
+  const { prepareSeeded444 } = await import('./seeded-cube4x4x4.ts');
+  const seededScramble444 = prepareSeeded444();
   return searchedOr(
     () => seededScramble444(random),
     () => randomMoveBigCube(45, 2, random),
