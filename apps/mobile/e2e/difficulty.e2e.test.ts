@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { applySeed } from '../../../tools/seed-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { scramble } from './hands.ts';
 
@@ -35,6 +36,9 @@ test('a difficulty is chosen by touch and keys, served with its answer, kept, an
 
   await page.reload();
   await page.getByText('8 moves').waitFor({ timeout: 20_000 });
+  expect(await trigger.getAttribute('data-active')).toBe('true');
+  await applySeed(page, 'overrides');
+  await expect.poll(() => trigger.getAttribute('data-active')).toBeNull();
   await trigger.tap();
   await dialog.getByRole('button', { name: 'Any difficulty' }).tap();
   await answer.waitFor({ state: 'detached' });
