@@ -15,7 +15,7 @@ import { settingsOf } from './core/root-selectors.ts';
 import { createRootStore, type RootState, type RootStore } from './core/root-store.ts';
 import { createScreenHandles, type ScreenHandles } from './core/screen-handles.ts';
 import { StoreChanges } from './core/store-changes.ts';
-import { SubjectLoader } from './core/subject-loader.ts';
+import { type SubjectLine, SubjectLoader } from './core/subject-loader.ts';
 import { readViewportHeight, systemLanguage } from './core/system-state.ts';
 import { createScrambleSources } from './scramble/app-sources.ts';
 import { ScrambleQueue } from './scramble/scramble-queue.ts';
@@ -24,7 +24,6 @@ import { Commands } from './solving/commands.ts';
 import { LastSolve } from './solving/last-solve.ts';
 import { SolveChanges } from './solving/solve-changes.ts';
 import { Solving } from './solving/solving.ts';
-import { subjects } from './subjects.ts';
 
 export interface AppServices {
   readonly host: AppHost;
@@ -50,7 +49,13 @@ export interface AppServices {
 /** Whether the timer takes presses at all. */
 const isTimerEnabled = (state: RootState): boolean => !isTimerCovered(state) && settingsOf(state).timingEnabled;
 
-export function createAppServices(host: AppHost, store: TimerStore, pendingSolves: PendingSolves): AppServices {
+/** The subjects are handed in: they use these services, and would close a circle round the whole shell. */
+export function createAppServices(
+  host: AppHost,
+  store: TimerStore,
+  pendingSolves: PendingSolves,
+  subjects: readonly SubjectLine[],
+): AppServices {
   const root = createRootStore(systemLanguage(), readViewportHeight());
   const changes = new StoreChanges(root, store);
   const sources = createScrambleSources({ root, changes });

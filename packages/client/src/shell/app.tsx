@@ -15,6 +15,7 @@ import { RecoveryView } from './recovery/recovery-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { timerDatabase, timerStore } from './stored-solves.ts';
+import { subjects } from './subjects.ts';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
@@ -24,7 +25,7 @@ const pendingSolves = new PendingSolves();
 
 /** The root screen. It only composes: state lives in the root store, work is done by the services. */
 export function App({ host }: { host: AppHost }) {
-  const [services] = useState(() => createAppServices(host, timerStore, pendingSolves));
+  const [services] = useState(() => createAppServices(host, timerStore, pendingSolves, subjects));
   useEffect(() => {
     timerDatabase.whenResting = () => whenTimerRests(services.driver);
     return startApp(services);

@@ -22,7 +22,7 @@ async function installedApp(state: Partial<RootState>) {
   const environment = { now: Date.now, createId: () => 'id', language: () => 'en' as const };
   const database = new DatabaseTimerDriver({ keeper: new DatabaseKeeper(), whenResting: async () => {} });
   const store = new TimerStore(database, environment);
-  const services = createAppServices(host, store, new PendingSolves(environment));
+  const services = createAppServices(host, store, new PendingSolves(environment), []);
   services.changes.applyTimerData(await store.load());
   services.root.setState(state);
   followBackButton(services);
