@@ -63,3 +63,20 @@ test('scrambles take the steps that keys and a finger choose, also after a resta
   await seeMoves(3);
   expect(app.errors).toEqual([]);
 });
+
+test('official 2x2x2 scrambles can be had by steps while 3-gen is chosen for generated ones', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const bySteps = page.getByRole('switch', { name: 'Generate by steps' });
+  const choose = async (trigger: string, name: string) => {
+    await page.locator(trigger).first().click();
+    await page.getByRole('option', { name, exact: true }).click();
+  };
+  await page.locator('.event-picker-trigger').click();
+  await page.getByRole('menuitem', { name: '2×2', exact: true }).click();
+  await choose('.cube222-mode-row button', '3-gen');
+  await bySteps.waitFor({ state: 'detached' });
+  await choose('.scramble-source-select button', 'WCA real');
+  await bySteps.click();
+  await page.getByRole('slider', { name: 'Step range — min' }).waitFor();
+  expect(app.errors).toEqual([]);
+});

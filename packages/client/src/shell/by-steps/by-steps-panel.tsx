@@ -27,11 +27,14 @@ function ByStepsPanel() {
   const source = useRoot(sourceOf);
   const disabled = useSourceControlsDisabled();
   const localize = localizer(settings.language);
+  // While 3-gen is chosen, official scrambles are of the full state, and may be had by steps.
+  const typeOptions = source === 'wca' ? scramble222PoolTypeIds : scramble222TypeIds;
+  const type = typeOptions.includes(settings.scramble222Type) ? settings.scramble222Type : 'full';
   const modeRow = settings.event === '222' && (
     <Cube222ModeRow
       mode={settings.scramble222Mode}
-      type={settings.scramble222Type}
-      typeOptions={source === 'wca' ? scramble222PoolTypeIds : scramble222TypeIds}
+      type={type}
+      typeOptions={typeOptions}
       showModeWithSpecialType={source === 'wca'}
       onModeChange={(mode) => void services.sourceChanges.changeSetting('scramble222Mode', mode)}
       onTypeChange={(type) => void services.sourceChanges.changeSetting('scramble222Type', type)}
@@ -48,7 +51,7 @@ function ByStepsPanel() {
       localize={localize}
       disabled={disabled}
       topRow={modeRow}
-      topRowOnly={settings.event === '222' && settings.scramble222Type !== 'full'}
+      topRowOnly={settings.event === '222' && type !== 'full'}
     />
   );
 }
