@@ -36,6 +36,16 @@ test('settings show what is typed, and outlast a restart', async () => {
   expect(app.errors).toEqual([]);
 });
 
+test('the larger screens are there before their first press', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  await page.waitForResponse(/general-solver-modal-.*js$/);
+  await scramble(page).waitFor();
+  await page.context().setOffline(true);
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
+  await page.getByRole('spinbutton', { name: 'Hold threshold (ms)' }).waitFor();
+  expect(app.errors).toEqual([]);
+});
+
 test.each([
   { width: 390, height: 844, colorScheme: 'light', locale: 'en-GB' },
   { width: 1280, height: 800, colorScheme: 'dark', locale: 'zh-CN' },

@@ -15,7 +15,7 @@ import { RecoveryView } from './recovery/recovery-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { timerDatabase, timerStore } from './stored-solves.ts';
-import { subjects } from './subjects.ts';
+import { soonOpened, subjects } from './subjects.ts';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
@@ -28,7 +28,7 @@ export function App({ host }: { host: AppHost }) {
   const [services] = useState(() => createAppServices(host, timerStore, pendingSolves, subjects));
   useEffect(() => {
     timerDatabase.whenResting = () => whenTimerRests(services.driver);
-    return startApp(services);
+    return startApp(services, soonOpened);
   }, [services]);
   return (
     <AppContext value={services}>

@@ -3,6 +3,7 @@ import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { isAttemptInactive } from '../records/settings/key-bindings.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
+import { whenTimerRests } from '../timer/timer-rest.ts';
 import { compactSelectPopup } from '../ui/popups/compact-select.tsx';
 import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
@@ -89,6 +90,19 @@ const afterFirstScreen = ({ root }: AppServices): Promise<void> =>
 const fetchMenus = () =>
   Promise.allSettled([eventMenu, scrambleSourceMenu, moreMenuList, compactSelectPopup].map((menu) => menu()));
 
+/** One at a time, and never during an attempt. What fails is tried again when it is opened. */
+async function fetchInRests(
+  { driver }: AppServices,
+  pieces: readonly (() => Promise<unknown>)[],
+  isOver: () => boolean,
+): Promise<void> {
+  for (const fetchPiece of pieces) {
+    await whenTimerRests(driver);
+    if (isOver()) return;
+    await fetchPiece().catch(() => {});
+  }
+}
+
 export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
   try {
     const data = await changes.store.load();
@@ -102,7 +116,7 @@ export async function loadStoredData({ root, changes, solving }: AppServices, is
   }
 }
 
-export function startApp(services: AppServices): () => void {
+export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): () => void {
   let over = false;
   const isOver = () => over;
   const { root, queue, driver, host } = services;
@@ -111,7 +125,7 @@ export function startApp(services: AppServices): () => void {
   };
   document.addEventListener('fullscreenchange', fullscreenChanged);
   const drawn = afterFirstScreen(services);
-  void drawn.then(fetchMenus);
+  void drawn.then(fetchMenus).then(() => fetchInRests(services, soonOpened, isOver));
   const endings = [
     followSettings(services),
     subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),

@@ -72,3 +72,11 @@ export const subjects: readonly SubjectLine[] = [
   { when: (state) => state.account.session !== undefined, load: () => import('./official/signed-in-subject.ts') },
   { when: (state) => hasServer && activeSolves(state).length > 0, load: () => import('./ranks/ranks-subject.tsx') },
 ];
+
+/** The larger screens that are opened most. Their code is fetched before the first press wants it. */
+export const soonOpened: readonly (() => Promise<unknown>)[] = [
+  () => import('./history/history-subject.ts'),
+  () => import('./settings/settings-screen.tsx'),
+  () => import('../solvers/stage/timer-solver-body.tsx'),
+  () => import('../solvers/general/general-solver-modal.tsx'),
+];
