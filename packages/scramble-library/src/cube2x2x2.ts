@@ -14,7 +14,10 @@ import {
   tclln_map,
   tcllp_map,
 } from './cube2x2x2-cases.ts';
-import type { CaseImage, CaseState } from './registry.ts';
+import { lastLayerPicture } from './pictures/case-pictures.ts';
+import { drawableCase } from './pictures/drawable-case.ts';
+import { cubePalette } from './pictures/palette.ts';
+import type { CaseState } from './registry.ts';
 import type { CasePicture } from './trainer-cases.ts';
 
 /** Places: URF UBR UFL ULB on top, then DFR DRB DLF. A turn of U, R or F carries these round… */
@@ -53,7 +56,7 @@ const fixedStickers = [14, 18, 23];
 
 const competitionLength = 9;
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ properties, random, registry }: LibraryContext): void {
   const { rn, rndPerm } = random;
   const { reg, fixCase } = registry;
 
@@ -69,12 +72,12 @@ export function register({ random, registry }: LibraryContext): void {
     }
   });
 
-  const trainer = (type: string, map: readonly CornerCase[], image: CaseImage) => {
+  const trainer = (type: string, map: readonly CornerCase[], picture: (caseIndex: number) => CasePicture) => {
     const weights = map.map(({ weight }) => weight);
     reg(type, (_type, _length, chosen) => getLLScramble(type, map, weights, chosen), [
       map.map(({ name }) => name),
       weights,
-      image,
+      drawableCase(picture, ([letters, arrows = []]) => lastLayerPicture(letters, arrows, cubePalette(properties))),
     ]);
   };
   for (const type of ['222eg0', '222eg1', '222eg2']) trainer(type, egll_map, getColouredEGLLImage);

@@ -4,8 +4,12 @@ import { fillFacelet } from '@tavrinel/puzzle-math/library-cubie.ts';
 import { acycle, Coord, permOriMult } from '@tavrinel/puzzle-math/permutations.ts';
 import { Solver } from '@tavrinel/puzzle-math/pruning-search.ts';
 import type { LibraryContext } from './context.ts';
+import { pyraminxTipPicture } from './pictures/case-pictures.ts';
+import { drawableCase } from './pictures/drawable-case.ts';
+import { paletteOf } from './pictures/palette.ts';
 import { l4e_map } from './pyraminx-cases.ts';
-import type { CaseImage, ScramblerCallback } from './registry.ts';
+import type { ScramblerCallback } from './registry.ts';
+import type { CasePicture } from './trainer-cases.ts';
 
 /** Edge places that a turn of U, L, R and B carries round, and which of the edges it flips. */
 const edgeCycles = [
@@ -69,7 +73,7 @@ const roundFace = [4, 2, 3, 1, 5, 0];
 
 const solvedDistance = 7;
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ properties, random, registry }: LibraryContext): void {
   const { rn, rndEl } = random;
 
   const drawState = (): State => [rn(360), rn(2592)];
@@ -104,7 +108,10 @@ export function register({ random, registry }: LibraryContext): void {
     const state = pyrMult(pyrMult(before, caseState(row[1])), after);
     return `${reach(state, 8)} ${drawTips(3).join('')}`;
   };
-  registry.reg('pyrl4e', getL4EScramble, [l4e_map.map(([name]) => name), weights, getL4EImage]);
+  const image = drawableCase(getL4EImage, ([letters]) =>
+    pyraminxTipPicture(letters, paletteOf(properties, 'colpyr', 'FLRD')),
+  );
+  registry.reg('pyrl4e', getL4EScramble, [l4e_map.map(([name]) => name), weights, image]);
 }
 
 /** The first move sequence of `shortest` moves or more that brings a solved puzzle to this state. */
@@ -113,10 +120,10 @@ function reach(state: State, shortest: number): string {
 }
 
 /** What a case's picture shows: its stickers, no arrows, its name. */
-const getL4EImage: CaseImage = (caseIndex) => {
+function getL4EImage(caseIndex: number): CasePicture {
   const [name, , , stickers] = l4e_map[caseIndex]!;
   return [`GGG${stickers}`, undefined, name];
-};
+}
 
 /** Bit 0 cycles edges 1 to 3, bits 1 and 2 twist the top corner, the others flip edges 1 to 3. */
 function caseState(code: number): State {

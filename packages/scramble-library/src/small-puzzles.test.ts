@@ -2,8 +2,10 @@ import type { Solver } from '@tavrinel/puzzle-math/pruning-search.ts';
 import { stickerCube, stickerPyraminx, stickerSkewb } from '@tavrinel/puzzle-math/sticker-fixtures.ts';
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as cube2x2x2 from './cube2x2x2.ts';
+import { SVG } from './drawing.ts';
 import { createScrambleLibrary } from './library.ts';
 import * as pyraminx from './pyraminx.ts';
+import type { CaseImage } from './registry.ts';
 import * as skewb from './skewb.ts';
 
 // Searches take their time on a busy machine.
@@ -142,6 +144,16 @@ test.each([
 ])('%s has %i cases that weigh %i', (type, count, weight) => {
   expect(new Set(registry.getExtra(type, 0) as string[]).size).toBe(count);
   expect(total(registry.getExtra(type, 1) as number[])).toBe(weight);
+});
+
+test.each([
+  ['222tc', 4 + 8],
+  ['pyrl4e', 27],
+  ['sq1pll', 20],
+])('a case of %s is drawn with %i stickers', (type, polygons) => {
+  const target = new SVG(100, 100);
+  (registry.getExtra(type, 2) as CaseImage)(0, target);
+  expect(target.render().match(/<polygon/g)).toHaveLength(polygons);
 });
 
 test('clko sets a real clock to the hours that were drawn', () => {

@@ -1,9 +1,9 @@
 /** Random-state scrambles of the 3x3x3, of all its pieces or of some, and the list of all its scramble types. */
 
 import type { LibraryContext } from '../context.ts';
-import { SVG } from '../drawing.ts';
+import { drawableCase } from '../pictures/drawable-case.ts';
 import { createPictures } from '../pictures/image.ts';
-import type { CaseImage, ScramblerCallback } from '../registry.ts';
+import type { ScramblerCallback } from '../registry.ts';
 import { type CasePicture, caseData, chooseCase, type TrainerCase } from '../trainer-cases.ts';
 import { getEasyCross, getEasyXCross } from './cross.ts';
 import {
@@ -67,17 +67,10 @@ export function register(context: LibraryContext): void {
   const slot = lastSlotScramblers(context);
   const layer = lastLayerScramblers(context);
   const { llImage, face3Image } = createPictures(context.properties);
-  /** A case's picture is drawn into the drawing that it is given; without one its data are returned. */
-  const drawable =
-    (picture: (index: number) => CasePicture): CaseImage =>
-    (index, target) => {
-      const data = picture(index);
-      if (!(target instanceof SVG)) return data;
-      const [letters, arrows] = data;
-      const drawing = letters.length === 27 ? face3Image(letters) : llImage.drawImage(letters, arrows);
-      target.addElem(drawing.renderGroup(0, 0, target.width, target.height));
-      return undefined;
-    };
+  const drawable = (picture: (index: number) => CasePicture) =>
+    drawableCase(picture, ([letters, arrows]) =>
+      letters.length === 27 ? face3Image(letters) : llImage.drawImage(letters, arrows),
+    );
   /** Asked for no case, a picture of the last slot shows one drawn by weight. */
   const slotData = <Case extends TrainerCase>(cases: readonly Case[], picture: (row: Case) => CasePicture) =>
     caseData(

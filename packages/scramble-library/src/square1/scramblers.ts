@@ -1,12 +1,14 @@
 /** Square-1 scrambles: a random state, one of a chosen shape, or a last-layer permutation. */
 
 import type { LibraryContext } from '../context.ts';
-import type { CaseImage, CaseState, ScramblerCallback } from '../registry.ts';
+import { drawableCase } from '../pictures/drawable-case.ts';
+import { sqllImage } from '../pictures/square1-layers.ts';
+import type { CaseState, ScramblerCallback } from '../registry.ts';
 import { cspCases, pllCases } from './cases.ts';
 import { FullCube_randomCube, SqCubie, shapeTables } from './model.ts';
 import { Search_solution } from './search.ts';
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ properties, random, registry }: LibraryContext): void {
   const { rn, rndEl } = random;
   const { reg, fixCase } = registry;
 
@@ -36,14 +38,15 @@ export function register({ random, registry }: LibraryContext): void {
 
   reg('sqrs', square1SolverGetRandomScramble);
   reg('sqrcsp', getCSPScramble, [cspCases.map(([name]) => name), cspprobs]);
-  reg('sq1pll', getPLLScramble, [pllCases.map(([name]) => name), pllprobs, getPLLImage]);
+  const image = drawableCase(getPLLImage, ([state]) => sqllImage(state, false, properties));
+  reg('sq1pll', getPLLScramble, [pllCases.map(([name]) => name), pllprobs, image]);
 }
 
 /** What a case's picture shows: its state, unturned. */
-const getPLLImage: CaseImage = (caseIndex) => {
+function getPLLImage(caseIndex: number): [state: SqCubie, firstHalves: false, arrows: ''] {
   const [, edges, corners] = pllCases[caseIndex]!;
   return [lastLayer(edges, corners, 0, 0), false, ''];
-};
+}
 
 function reach(state: SqCubie): string {
   const text = Search_solution(state);
