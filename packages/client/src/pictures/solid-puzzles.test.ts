@@ -153,6 +153,15 @@ test.each([
   expect([model.complete, model.history]).toMatchObject([false, { init: good }]);
 });
 
+test.each([
+  ['clock', 'UUdd UR1+ y2 ALL2- UR DL'],
+  ['sq1', '(1,0) / (-3,3) // two moves'],
+])('%s shows a scramble with more than its moves', async (key, scramble) => {
+  const model = await modelFor(key);
+  model.showScramble(scramble);
+  expect(model.complete).toBe(false);
+});
+
 test('undo lands the moves under way before it takes one back, and a skipped word is told', () => {
   const { twister, history } = new SkewbModel();
   twister.push("R U F'");

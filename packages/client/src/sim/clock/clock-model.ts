@@ -3,7 +3,8 @@ import { Group, Vector3 } from 'three';
 import { ownSlots, wordsOf } from '../toolbox/move-words.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
 import { PuzzleModel } from '../toolbox/puzzle-model.ts';
-import { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
+import type { PuzzleTwister } from '../toolbox/puzzle-twister.ts';
+import { StrictTwister } from '../toolbox/strict-twister.ts';
 import { buildClockBody } from './clock-body.ts';
 import {
   type ClockStep,
@@ -24,7 +25,7 @@ export interface ClockState {
 const HOUR = Math.PI / 6;
 const SPINDLE = new Vector3(0, 0, 1);
 
-class ClockTwister extends PuzzleTwister<ClockStep> {
+class ClockTwister extends StrictTwister<ClockStep> {
   /** No move may follow the final pins of a setup. */
   protected override replayText(init: string, moves: string): string {
     return [...wordsOf(init).filter((word) => !isFinalPin(word)), moves].join(' ');

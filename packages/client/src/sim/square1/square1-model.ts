@@ -1,5 +1,6 @@
 /** The Square-1: eight pieces above, eight below, and a middle layer of two halves. */
 import { Mesh, Vector3 } from 'three';
+import { stripLineComments } from '../../puzzles/notation/move-tokens.ts';
 import {
   applySq1Token,
   isSq1Solved,
@@ -52,6 +53,10 @@ function sq1HistoryText(token: Sq1Token): string {
 class Square1Twister extends SlicingTwister<Sq1Token> {
   constructor(private readonly square: Square1Model) {
     super(square, parseSq1);
+  }
+
+  override skippedWord(text: string): string | undefined {
+    return super.skippedWord(stripLineComments(text));
   }
 
   protected allows(move: Sq1Token): boolean {
