@@ -36,7 +36,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
     .last()
     .click({ position: { x: 1, y: 12 } });
   await button(page, 'Replay').waitFor();
-  const lastMove = (solve.moves.at(-1)!.ts / 1000).toFixed(2);
+  const lastMove = (Math.floor(solve.moves.at(-1)!.ts / 10) / 100).toFixed(2);
   expect(await page.locator('.recon-playback-counter').innerText()).toMatch(`${lastMove} / `);
 
   const mark = (name: string, pressed: boolean) => page.getByRole('button', { name, pressed });

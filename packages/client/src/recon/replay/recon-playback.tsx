@@ -12,9 +12,9 @@ import { BoolToggle as SharedToggle } from '../../ui/controls/bool-toggle.tsx';
 import type { EmittedRotation, ReconLine } from '../analysis/analysis-results.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
 import { ReconHostContext } from '../report/recon-host.ts';
-import { secondsText } from '../report/report-formats.ts';
+import { reachedText } from '../report/report-formats.ts';
 import { ReplayClock, timeOfPosition } from './replay-clock.ts';
-import { replayOrientation } from './replay-orientation.ts';
+import { replayOrientation, sensedScramble } from './replay-orientation.ts';
 import { StepTimeline, type StepTimelineHandle } from './step-timeline.tsx';
 import './recon-playback.css';
 
@@ -87,13 +87,15 @@ export function ReconPlayback(props: ReconPlaybackProps) {
     function show(ms: number): void {
       attitude.current = orientation.at(ms);
       timeline.current?.setPlayhead(ms);
-      if (counter.current) counter.current.textContent = `${secondsText(ms)} / ${secondsText(totalMs)}`;
+      if (counter.current) counter.current.textContent = `${reachedText(ms)} / ${reachedText(totalMs)}`;
     }
     show(clock.time.getState());
     return clock.time.subscribe(show);
   }, [clock, orientation, totalMs]);
 
-  const played = [scramble.trim(), ...moves.slice(0, position).map(({ m }) => m)].filter(Boolean);
+  const isSimCube = eventCubeOrder(event) === 3;
+  const start = isSimCube ? sensedScramble(scramble) : scramble.trim();
+  const played = [start, ...moves.slice(0, position).map(({ m }) => m)].filter(Boolean);
   const untilNextMs = (moves[position]?.ts ?? totalMs) - timeOfPosition(moves, position);
   return (
     <div className="recon-playback">
@@ -117,7 +119,7 @@ export function ReconPlayback(props: ReconPlaybackProps) {
           </fieldset>
         </div>
         <CubeArea givesWay={props.isAnalyzing}>
-          {eventCubeOrder(event) === 3 ? (
+          {isSimCube ? (
             <SimCubeView
               className="recon-playback-cube"
               language={props.language}

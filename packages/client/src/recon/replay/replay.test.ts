@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { inverseRotationQuat, quatAngle } from '../../puzzles/cube/quaternions.ts';
+import { Cube } from '../../sim/cube/cube.ts';
 import type { ReconLine } from '../analysis/analysis-results.ts';
 import { printedTokens } from '../analysis/printed-tokens.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
 import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
 import { lineState, seekTargetAt } from './move-list-lines.ts';
 import { ReplayClock } from './replay-clock.ts';
-import { replayOrientation } from './replay-orientation.ts';
+import { replayOrientation, sensedScramble } from './replay-orientation.ts';
 import { stageSpans, timelineSegments } from './timeline-spans.ts';
 
 const moves = logOf("R U U R' F", [100, 200, 300, 400, 1000]);
@@ -60,6 +61,13 @@ test('the timeline cuts a pause to its line, and captions the lines of a stage a
     [400, 1000, true, 1],
   ]);
   expect(stageSpans(lines, moves)).toEqual([{ stage: 'f2l', fromMs: 0, toMs: 1000 }]);
+});
+
+test('a replay ends solved, also after a scramble that turned the whole cube', () => {
+  const { solve } = sampleSolve(`${sampleScramble(1)} Rw Uw2`);
+  const cube = new Cube(3);
+  cube.twister.setup([sensedScramble(solve.scramble), ...solve.moves.map(({ m }) => m)].join(' '));
+  expect(cube.complete).toBe(true);
 });
 
 test('the cube turns as the hands turned it, by the sensor, by its rotations and by the written ones', () => {

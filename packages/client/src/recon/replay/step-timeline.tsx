@@ -68,12 +68,24 @@ export function StepTimeline({ moves, totalMs, lines, showLabels, currentIdx, on
           {...placed(segment)}
         />
       ))}
-      {spans.map((span) => (
-        <span key={`${span.stage} ${span.fromMs}`} className="step-timeline-caption" {...placed(span)}>
-          <span>{secondsText(span.toMs - span.fromMs)}</span>
-          <b>{captionOf(span)}</b>
+      {spans.length > 0 && (
+        <span
+          className="step-timeline-captions"
+          style={{ left: share(spans[0]!.fromMs), width: share(spans.at(-1)!.toMs - spans[0]!.fromMs) }}
+        >
+          {spans.map((span) => (
+            <span
+              key={`${span.stage} ${span.fromMs}`}
+              className="step-timeline-caption"
+              data-tone={CFOP_STEPS.indexOf(span.stage)}
+              style={{ flexGrow: span.toMs - span.fromMs }}
+            >
+              <span>{secondsText(span.toMs - span.fromMs)}</span>
+              <b>{captionOf(span)}</b>
+            </span>
+          ))}
         </span>
-      ))}
+      )}
       {currentIdx !== undefined && <span ref={cursor} className="step-timeline-cursor" />}
     </span>
   );
