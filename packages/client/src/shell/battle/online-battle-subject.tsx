@@ -21,7 +21,7 @@ import { useBattleSeams } from './use-battle-seams.ts';
 
 const videoClient = createRoomVideoClient({ apiUrl: mobileApiUrl });
 
-const withoutSoloActions = { onUseScramble: undefined, onReconFeedback: undefined };
+const withoutSoloActions = { onUseScramble: undefined, onMemoApply: undefined, onReconFeedback: undefined };
 
 function surroundingsOf(services: AppServices): Surroundings {
   const { root } = services;

@@ -20,9 +20,17 @@ function ReplayReport({ solve }: { solve: SolveRecord }) {
   const history = useRoot((state) => sessionSolves(state)[solve.event]);
   const close = () => root.setState({ replaySolve: undefined });
   const ReconstructModal = useLazyScreen(loadModal, close);
-  const mark = (reconOk: boolean | undefined) => root.setState({ replaySolve: { ...solve, reconOk } });
+  const change = (fields: Partial<SolveRecord>) => root.setState({ replaySolve: { ...solve, ...fields } });
   return (
-    ReconstructModal && <ReconstructModal {...inputs} history={history ?? []} onReconFeedback={mark} onClose={close} />
+    ReconstructModal && (
+      <ReconstructModal
+        {...inputs}
+        history={history ?? []}
+        onMemoApply={(memoMs) => change({ bld: { memoMs } })}
+        onReconFeedback={(reconOk) => change({ reconOk })}
+        onClose={close}
+      />
+    )
   );
 }
 

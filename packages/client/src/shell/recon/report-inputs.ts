@@ -56,6 +56,7 @@ export function useReportInputs(solve: SolveRecord): ReconstructReportProps {
     isZh: useRoot(languageOf) === 'zh',
     history: useRoot(activeSolves),
     onUseScramble: (scramble) => takeScrambleFromReplay(services, scramble),
+    onMemoApply: (memoMs) => void services.solveChanges.changeSolve(solve, { bld: { memoMs } }),
     onReconFeedback: (reconOk) => void services.solveChanges.changeSolve(solve, { reconOk }),
   };
 }
