@@ -1,6 +1,7 @@
 /** A puzzle that shows one position and can be looked at from all sides. */
 import { attachOrbitTap } from '../gestures/orbit-tap.ts';
 import { defaultViewRotation, type ViewRotation } from '../gestures/view-rotation.ts';
+import { mirrorFaceColors } from '../render/mirror-layout.ts';
 import { mountSimWorld } from '../world/mount-sim-world.ts';
 import { loadPuzzleKind, type PuzzleKind } from '../world/puzzle-kinds.ts';
 
@@ -31,6 +32,7 @@ export async function loadStillPuzzle(puzzle: PuzzleKind) {
     world.resize();
     // Raised stickers hide the dark outline, and a white one there looks like a hole in a light page.
     if (world.layeredCube) world.layeredCube.instancedRenderer.thickness = false;
+    if (world.layeredCube?.isMirror) world.layeredCube.instancedRenderer.setFaceColorOverride(mirrorFaceColors());
     const detach = attachOrbitTap({ world, canvas: renderer.domElement });
     return {
       show(scramble) {

@@ -28,6 +28,8 @@ export interface ReconStage extends PlayedPuzzle {
   dispose(): void;
 }
 
+const ROOM_FOR_FAR_STICKERS = 0.88;
+
 const kindOf = ({ order, mirror }: PuzzleLook): PuzzleKind => (mirror ? (order === 2 ? 'mirror2' : 'mirror') : order);
 
 export const preparePuzzle = (look: PuzzleLook): Promise<unknown> => loadPuzzleKind(kindOf(look));
@@ -79,7 +81,13 @@ export function mountReconStage(host: HTMLElement, look: PuzzleLook, override?: 
   });
   const back = look.backView ? addBackView(host, invalidate) : undefined;
   paint(world, look, override);
+  // The far stickers show through the body, or float behind it.
   const makeSolid = look.transparent ? seeThrough(world.cube) : undefined;
+  if (world.layeredCube && !look.transparent) {
+    world.layeredCube.instancedRenderer.hint = true;
+    world.scale = ROOM_FOR_FAR_STICKERS;
+    world.resize();
+  }
   const detach = attachOrbitTap({ world, canvas: renderer.domElement, preventContextMenu: false });
   // The Square-1's moves are not words between blanks.
   const isPlayable = puzzle !== 'sq1';

@@ -16,7 +16,6 @@ function setCubeOpacity({ instancedRenderer }: Cube, opacity: number): void {
 export function seeThrough(model: SimModel): () => void {
   if (model instanceof Cube) {
     setCubeOpacity(model, 0);
-    model.instancedRenderer.hint = false;
     return () => setCubeOpacity(model, 1);
   }
   const plastic: Mesh[] = [];
