@@ -8,6 +8,7 @@ import {
   type ScanResult,
 } from '@capacitor-community/bluetooth-le';
 import type {
+  BleDevice,
   BleDeviceChoice,
   BleDeviceRequest,
   BlePickerLabels,
@@ -30,6 +31,8 @@ const unfilteredPicker = (client: BleClientInterface): SmartCubePicker => ({
   requestDevice: () => client.requestDevice({ scanMode: ScanMode.SCAN_MODE_LOW_LATENCY }),
 });
 
+const prefixesOf = ({ namePrefix, namePrefixes }: BleDeviceRequest) =>
+  namePrefixes?.length ? namePrefixes : [namePrefix];
 const characteristicKey = (service: string, characteristic: string) => `${service}/${characteristic}`.toLowerCase();
 const isMacAddress = (id: string) => /^([\da-f]{2}:){5}[\da-f]{2}$/i.test(id);
 const copyOf = (view: DataView) => new Uint8Array(view.buffer, view.byteOffset, view.byteLength).slice();
@@ -45,6 +48,8 @@ export class PhoneBleTransport implements BleTransport {
   private readonly client: BleClientInterface;
   private readonly smartCubePicker: SmartCubePicker;
   private readonly platform: string;
+  /** On Android, whose picker would list every device around; the app then shows its own list. */
+  readonly scanDevices?: NonNullable<BleTransport['scanDevices']>;
   private readonly writeModes = new Map<string, Map<string, 'without-response' | 'response'>>();
 
   constructor(
@@ -55,6 +60,7 @@ export class PhoneBleTransport implements BleTransport {
     this.client = client;
     this.smartCubePicker = smartCubePicker;
     this.platform = platform;
+    if (platform === 'android') this.scanDevices = (request, onDevices) => this.scan(request, onDevices);
   }
 
   initialize(): Promise<void> {
@@ -71,7 +77,7 @@ export class PhoneBleTransport implements BleTransport {
   }
 
   private pick(request: BleDeviceRequest): Promise<PickedDevice> {
-    const namePrefixes = request.namePrefixes?.length ? request.namePrefixes : [request.namePrefix];
+    const namePrefixes = prefixesOf(request);
     const optionalServices = [...request.optionalServices];
     if (namePrefixes.length === 1) {
       const services = request.services?.length ? { services: [...request.services] } : {};
@@ -80,6 +86,26 @@ export class PhoneBleTransport implements BleTransport {
     return this.platform === 'android'
       ? this.smartCubePicker.requestDevice({ namePrefixes, ...request.pickerLabels })
       : this.client.requestDevice({ scanMode: ScanMode.SCAN_MODE_LOW_LATENCY, optionalServices });
+  }
+
+  private async scan(request: BleDeviceRequest, onDevices: (devices: BleDevice[]) => void): Promise<BleStop> {
+    const found = new Map<string, BleDevice>();
+    const hear = (result: ScanResult) => {
+      const { deviceId: id, name = result.localName } = result.device;
+      if (!name || found.has(id) || !prefixesOf(request).some((prefix) => name.startsWith(prefix))) return;
+      const manufacturerData = manufacturerDataOf(result);
+      const { rssi } = result;
+      found.set(id, { id, name, ...(rssi !== undefined && { rssi }), ...(manufacturerData && { manufacturerData }) });
+      onDevices([...found.values()]);
+    };
+    // With duplicates, since a device's first advertisement may come without its name.
+    await this.client.requestLEScan({ scanMode: ScanMode.SCAN_MODE_LOW_LATENCY, allowDuplicates: true }, hear);
+    let stopped = false;
+    return async () => {
+      if (stopped) return;
+      stopped = true;
+      await this.client.stopLEScan();
+    };
   }
 
   /** Never fails: most browsers cannot scan, and the caller has other ways to an address. */
