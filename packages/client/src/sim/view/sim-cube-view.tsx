@@ -124,7 +124,7 @@ function MountedCube(props: SimCubeViewProps & { onFailure(): void }) {
       role="img"
       aria-label={props.ariaLabel}
       className={props.className}
-      data-no-timer={allowViewDrag ? '' : undefined}
+      data-no-timer={allowViewDrag ? 'until-held' : undefined}
     />
   );
 }
