@@ -83,6 +83,30 @@ test('the link that once launched the app is no failure at later starts, though 
   expect(await client.finish(old)).toBeUndefined();
 });
 
+test('nor is it one while a new sign-in waits, which its own link still finishes', async () => {
+  const { client, clock, answer, startForLink } = phoneWith();
+  const old = await startForLink();
+  clock.now += 600_001;
+  const link = await startForLink();
+  const tell = vi.fn();
+  let open = (_: string): void => {};
+  const binding = {
+    client,
+    getLaunchUrls: async () => [old],
+    listen: async (onAddress: typeof open) => {
+      open = onAddress;
+      return { remove() {} };
+    },
+  };
+  new InstalledAuth(binding, () => 'en', tell).begin();
+  open(old);
+  await vi.waitFor(() => expect(tell).toHaveBeenCalled());
+  expect(tell.mock.calls).toEqual([[{ session: undefined, loading: false }]]);
+  open(link);
+  await answer('exchange', sessionOf(1));
+  await vi.waitFor(() => expect(tell.mock.lastCall![0]).toMatchObject({ session: sessionOf(1), error: false }));
+});
+
 test('a browser that does not open leaves no request behind', async () => {
   const { client, keychain, openBrowser } = phoneWith();
   openBrowser.mockRejectedValue(new Error('no browser'));

@@ -80,7 +80,11 @@ export class InstalledAuth implements AuthActions {
   }
 
   private async receive(address: string): Promise<void> {
-    const session = await this.binding.client.finish(address).catch(this.failed);
+    const session = await this.binding.client.finish(address).catch(async (error: Error) => {
+      // A phone may hand over the link that once launched the app at each later start, also while a new sign-in waits.
+      const isStray = error.message === 'mobile auth state mismatch';
+      return isStray && (await this.binding.getLaunchUrls()).includes(address) ? undefined : this.failed(error);
+    });
     if (!session) return;
     this.isOvertaken = true;
     this.tell({ ...settled, session });
