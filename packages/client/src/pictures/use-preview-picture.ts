@@ -15,6 +15,9 @@ const painter = createWorkerRpc<PreviewRequest, PreviewOutcome>({
   makeRequest: (id, request) => ({ id, ...request }),
 });
 
+/** Resolves when the pictures asked for so far are there. */
+export const picturesDrawn = (): Promise<void> => inTurn(async () => {});
+
 function warningFor({ inlineSvg, vortalPuzzle }: PreviewGridEntry, step: PreviewFailure['step']): string {
   if (inlineSvg) return `[VortalPreview] ${inlineSvg} render failed`;
   if (step === 'load') return 'vortal/twisty load failed';

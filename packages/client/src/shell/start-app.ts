@@ -1,8 +1,10 @@
 /** What begins with the root screen and ends with it. */
 import { eventMenu } from '../catalogue/picker/event-picker.tsx';
+import { picturesDrawn } from '../pictures/use-preview-picture.ts';
 import { isAttemptInactive } from '../records/settings/key-bindings.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
+import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
 import { compactSelectPopup } from '../ui/popups/compact-select.tsx';
 import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
@@ -74,11 +76,11 @@ function warmUpSounds({ root, sounds, cues }: AppServices): () => void {
   };
 }
 
-/** Asking for the subjects' two dozen files takes longer than a frame, so the timer is drawn first. */
-const afterFirstScreen = ({ root }: AppServices): Promise<void> =>
+/** Resolves when the first state that fits has been drawn. */
+const afterFirst = ({ root }: AppServices, fits: (state: RootState) => boolean): Promise<void> =>
   new Promise((resolve) => {
-    const unsubscribe = root.subscribe(({ timerData }) => {
-      if (!timerData) return;
+    const unsubscribe = root.subscribe((state) => {
+      if (!fits(state)) return;
       unsubscribe();
       // A hidden page has no frames.
       if (document.hidden) resolve();
@@ -86,7 +88,20 @@ const afterFirstScreen = ({ root }: AppServices): Promise<void> =>
     });
   });
 
-/** The menus of the first screen, before a hand gets to them; one that fails is tried again when it is opened. */
+const hasScramble = ({ scrambleHistory }: RootState): boolean =>
+  (currentScrambleSlot(scrambleHistory)?.availability ?? 'loading') !== 'loading';
+
+/** A source that gets no answer must not keep the menu from which another is chosen. */
+const longestWaitMs = 5000;
+
+/** The network is the first scramble's and its picture's alone, until they are there. */
+const afterFirstScramble = (services: AppServices): Promise<void> =>
+  Promise.race([
+    afterFirst(services, hasScramble).then(picturesDrawn),
+    new Promise<void>((resolve) => setTimeout(resolve, longestWaitMs)),
+  ]);
+
+/** The menus of the first screen; one that fails is tried again when it is opened. */
 const fetchMenus = () =>
   Promise.allSettled([eventMenu, scrambleSourceMenu, moreMenuList, compactSelectPopup].map((menu) => menu()));
 
@@ -124,8 +139,9 @@ export function startApp(services: AppServices, soonOpened: readonly (() => Prom
     if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
   };
   document.addEventListener('fullscreenchange', fullscreenChanged);
-  const drawn = afterFirstScreen(services);
-  void drawn.then(fetchMenus).then(() => fetchInRests(services, soonOpened, isOver));
+  // Asking for the subjects' two dozen files takes longer than a frame, so the timer is drawn first.
+  const drawn = afterFirst(services, ({ timerData }) => timerData !== undefined);
+  void afterFirstScramble(services).then(() => fetchInRests(services, [fetchMenus, ...soonOpened], isOver));
   const endings = [
     followSettings(services),
     subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
