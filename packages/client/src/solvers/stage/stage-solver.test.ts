@@ -155,6 +155,8 @@ test('leaving while the xcross table is made does not call that off', async () =
   solver.setStage('std', 1);
   await until(() => makers.length > 0);
   leave();
+  // Nor does a quick look at the crosses.
+  new StageSolver(SCRAMBLE).start()();
   expect(makers.map(({ isEnded }) => isEnded)).not.toContain(true);
 });
 

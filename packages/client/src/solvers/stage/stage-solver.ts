@@ -85,8 +85,8 @@ export class StageSolver {
   start(): () => void {
     this.bindPool();
     return () => {
-      // Whoever comes back wants the table that is being made, and no search follows it meanwhile.
-      if (this.now.isPreparingXCross) this.dropPendingAnswers();
+      // Whoever comes back wants the table that is being made, whatever was looked at last; no search follows it.
+      if (this.pool?.isGettingXCross()) this.forgetAnswers({});
       else this.stop();
       this.begin('binding');
       this.restrictedPool?.terminate();

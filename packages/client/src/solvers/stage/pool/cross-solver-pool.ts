@@ -46,6 +46,7 @@ export function createCrossSolverPool(wantedSize: number, need: SolverNeed = 'cr
     ready: workers.ready,
     isReady: () => workers.isReady,
     hasXCross: () => workers.hasXCross(),
+    isGettingXCross: () => workers.isGettingXCross,
     ensureXCross: () => workers.ensureXCross(),
     clearQueue: () => workers.clearQueue(),
     abort: () => workers.abort(),

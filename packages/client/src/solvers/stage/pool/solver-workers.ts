@@ -82,6 +82,10 @@ export class SolverWorkers {
     return this.need !== 'cross' || (isCovered && states.includes('attached'));
   }
 
+  get isGettingXCross(): boolean {
+    return this.live.some(({ life, xcross }) => xcross === 'coming' || (xcross === 'at-start' && life === 'starting'));
+  }
+
   async ensureXCross(): Promise<void> {
     if (this.hasXCross()) return;
     if (this.isTerminated) throw aborted();
