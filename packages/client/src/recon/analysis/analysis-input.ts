@@ -2,6 +2,7 @@ import type { SolveRecord } from '../../records/timer-records.ts';
 import { initialGripRotation } from '../gyro/cube-orientations.ts';
 import { displayRotationEvents } from '../gyro/display-rotations.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
+import { sensedScramble } from '../sensed-scramble.ts';
 import { normalizeReconToCrossFace } from '../stages/cross-face.ts';
 import { isAnalysable } from '../stages/stage-segments.ts';
 import { computeF2lSlotOrder } from '../steps/f2l-slots.ts';
@@ -13,7 +14,8 @@ import type { AnalysisInput } from './analysis-protocol.ts';
  * Nothing for a solve without moves, or of a puzzle without these stages.
  */
 export function analysisInputOf(solve: SolveRecord): AnalysisInput | undefined {
-  const { scramble, moves = [], timeMs, penalty, gyro, device } = solve;
+  const { moves = [], timeMs, penalty, gyro, device } = solve;
+  const scramble = sensedScramble(solve.scramble);
   const metrics = isAnalysable(solve) ? computeCfopStepMetrics(scramble, moves, timeMs) : undefined;
   if (!metrics) return undefined;
   const samples = decodeGyroTrack(gyro);

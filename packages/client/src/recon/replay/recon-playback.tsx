@@ -13,8 +13,9 @@ import type { EmittedRotation, ReconLine } from '../analysis/analysis-results.ts
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
 import { ReconHostContext } from '../report/recon-host.ts';
 import { reachedText } from '../report/report-formats.ts';
+import { sensedScramble } from '../sensed-scramble.ts';
 import { ReplayClock, timeOfPosition } from './replay-clock.ts';
-import { replayOrientation, sensedScramble } from './replay-orientation.ts';
+import { replayOrientation } from './replay-orientation.ts';
 import { StepTimeline, type StepTimelineHandle } from './step-timeline.tsx';
 import './recon-playback.css';
 

@@ -1,18 +1,11 @@
 /** How the cube of a replay lies at each moment. */
 import { conjugateQuat, type Quaternion } from '../../puzzles/cube/quaternions.ts';
 import { type SensorBasisName, sensorBasisForBrand } from '../../puzzles/cube/sensor-basis.ts';
-import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import type { SolveMove } from '../../records/timer-records.ts';
 import type { EmittedRotation } from '../analysis/analysis-results.ts';
 import { displayRotationEvents, orientationAtTime } from '../gyro/display-rotations.ts';
 import { composeRotationsUntil } from '../gyro/rotation-events.ts';
 import { type GyroSample, sampleQuaternionTrack } from '../recording/gyro-track.ts';
-
-/**
- * The scramble for a cube that stays as it lies. A smart cube names its faces by their centres, so rotations and wide
- * turns, with which the scrambles for blindfolded solves end, must not leave other centres in their place.
- */
-export const sensedScramble = (scramble: string): string => rewriteRotationFree(scramble) ?? scramble.trim();
 
 export interface OrientationInputs {
   readonly samples: readonly GyroSample[];

@@ -5,9 +5,10 @@ import type { ReconLine } from '../analysis/analysis-results.ts';
 import { printedTokens } from '../analysis/printed-tokens.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
 import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { sensedScramble } from '../sensed-scramble.ts';
 import { lineState, seekTargetAt } from './move-list-lines.ts';
 import { ReplayClock } from './replay-clock.ts';
-import { replayOrientation, sensedScramble } from './replay-orientation.ts';
+import { replayOrientation } from './replay-orientation.ts';
 import { stageSpans, timelineSegments } from './timeline-spans.ts';
 
 const moves = logOf("R U U R' F", [100, 200, 300, 400, 1000]);

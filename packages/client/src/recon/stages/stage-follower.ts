@@ -10,6 +10,7 @@ import { type FaceletCube, faceletCubeFromScramble } from '../../puzzles/cube/fa
 import { remapAlg, remapMove } from '../../puzzles/cube/remap-moves.ts';
 import { applyMoveText, detectSolveStage, FACE_ORDER, stageIndex } from '../../puzzles/cube/solve-stages.ts';
 import type { SolveMove } from '../../records/timer-records.ts';
+import { sensedScramble } from '../sensed-scramble.ts';
 
 /** The move that first completed a stage, and the cube after it; -1 for a stage that the scramble left complete. */
 export interface StageEnd {
@@ -52,8 +53,9 @@ export class StageFollower {
   private readonly facesWithTellingF2l = new Set<CubeFace>();
 
   constructor(readonly scramble: string) {
-    this.cube = faceletCubeFromScramble(3, scramble);
-    if (remapAlg(scramble, startingFaceMap) === undefined) this.ruleOutOtherFaces();
+    const sensed = sensedScramble(scramble);
+    this.cube = faceletCubeFromScramble(3, sensed);
+    if (remapAlg(sensed, startingFaceMap) === undefined) this.ruleOutOtherFaces();
     // A trainer's scramble leaves stages complete. One that leaves all of them is no scramble, and tells nothing.
     if (detectSolveStage(this.cube) !== 'pll') this.noteEnds(-1, 0);
   }

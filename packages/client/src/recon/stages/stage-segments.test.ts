@@ -49,7 +49,7 @@ test.each<[string, string, Partial<StageSegments>]>([
   ['skips', "F2 R U R' U", { ollCase: 'OLL skip', ollMs: 0, ollHtm: 0, pllCase: 'PLL skip', pllHtm: 1 }],
   ['slips count for nothing, two quarters for one', "F2 L L' U U R U R' U'", { crossHtm: 1, f2lHtm: 4 }],
   ['a turn taken back across an end counts in neither stage', "F2 R U R' R U R' U R U2 R'", { f2lHtm: 2, ollHtm: 6 }],
-  ['rotations and slices are no face turns', "F2 y M M' R U R' U", { crossEndIdx: 0, f2lHtm: 3, f2lMs: 600 }],
+  ['rotations and slices are no face turns', "F2 y y' M M' R U R' U", { crossEndIdx: 0, f2lHtm: 3, f2lMs: 700 }],
 ])('%s', (_, solution, expected) => {
   expect(analyse(solution)).toMatchObject(expected);
 });
@@ -69,6 +69,16 @@ test.each<[string, string, Partial<StageSegments>]>([
     expect(validateStageSegments(segments)).toEqual(segments);
   }
 });
+
+test.each(['Rw Uw2', "Fw'", "x y'", 'r'])(
+  'a scramble that ends in %s is cut as the same one in face turns',
+  (ending) => {
+    const { solve, steps } = sampleSolve(`${sampleScramble(1)} ${ending}`);
+    const segments = computeStageSegments(solve);
+    expect(segments).toMatchObject({ crossEndIdx: steps[0]!.endIdx, solvedEndIdx: steps[6]!.endIdx });
+    expect(computeStageSegments({ ...solve, scramble: rewriteRotationFree(solve.scramble)! })).toEqual(segments);
+  },
+);
 
 test('what was never reached is empty, and other puzzles are not analysed', () => {
   const solve = { event: '333' as const, scramble: sampleScramble(1), moves: logOf('R U ?'), timeMs: 900 };
