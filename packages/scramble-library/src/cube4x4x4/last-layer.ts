@@ -8,6 +8,9 @@ import { FullCube } from '@tavrinel/puzzle-math/cube4x4x4/full-cube.ts';
 import { moveNames } from '@tavrinel/puzzle-math/cube4x4x4/moves.ts';
 import type { RandomSource } from '@tavrinel/puzzle-math/library-random.ts';
 import type { LibraryContext } from '../context.ts';
+import { type GridPoint, lastLayerPicture } from '../pictures/case-pictures.ts';
+import { drawableCase } from '../pictures/drawable-case.ts';
+import { cubePalette } from '../pictures/palette.ts';
 import type { ScramblerCallback } from '../registry.ts';
 import { type CasePicture, caseAt, caseData, chooseCase, withReturns } from '../trainer-cases.ts';
 import { poll_map, ppll_map } from './last-layer-cases.ts';
@@ -20,7 +23,7 @@ type LastLayer = Readonly<Record<'ep' | 'eo' | 'cp' | 'co', readonly number[]>>;
 
 const oriented = [0, 0, 0, 0];
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ properties, random, registry }: LibraryContext): void {
   const getPPLLScramble: ScramblerCallback = (_type, _length, chosen, neut) =>
     get444LLScramble(random, { ...chooseCase(registry, ppll_map, chosen), eo: oriented, co: oriented }, neut);
   const getPOLLScramble: ScramblerCallback = (_type, _length, chosen, neut) => {
@@ -32,8 +35,10 @@ export function register({ random, registry }: LibraryContext): void {
   reg('444l8e', (_type, _length, _state, neut) =>
     appendRotationFix(genFacelet(partialSolvedState(random, [0, 0xf0ff0f, all], neut))),
   );
-  reg('444ppll', getPPLLScramble, caseData(ppll_map, getPPLLImage));
-  reg('444poll', getPOLLScramble, caseData(poll_map, getPOLLImage));
+  const drawable = (picture: (index: number) => Picture) =>
+    drawableCase(picture, ([letters, arrows = []]) => lastLayerPicture(letters, arrows, cubePalette(properties)));
+  reg('444ppll', getPPLLScramble, caseData(ppll_map, drawable(getPPLLImage)));
+  reg('444poll', getPOLLScramble, caseData(poll_map, drawable(getPOLLImage)));
 }
 
 /** Shuffled from the end, unlike `rndPerm`: a seed gives other orders here. */
@@ -72,10 +77,9 @@ function appendRotationFix(scramble: string): string {
 }
 
 /** A picture has the sixteen top stickers, then the top rows of F, R, B and L; its arrows join points of the top's grid. */
-type Point = readonly [x: number, y: number];
-type Picture = CasePicture<readonly [from: Point, to: Point]>;
+type Picture = CasePicture<readonly [from: GridPoint, to: GridPoint]>;
 
-const pointOf = (place: number): Point => [1.5 * (place % 3), 1.5 * Math.floor(place / 3)];
+const pointOf = (place: number): GridPoint => [1.5 * (place % 3), 1.5 * Math.floor(place / 3)];
 
 function getPPLLImage(index: number): Picture {
   const { name, sides, arrows } = caseAt(ppll_map, index);

@@ -3,6 +3,7 @@ import { ReductionSearch } from '@tavrinel/puzzle-math/cube4x4x4/reduction-searc
 import { scrambleToState } from '@tavrinel/puzzle-math/cube4x4x4/scramble-to-state.ts';
 import { stickerCube } from '@tavrinel/puzzle-math/sticker-fixtures.ts';
 import { expect, test } from 'vitest';
+import { SVG } from '../drawing.ts';
 import { createScrambleLibrary } from '../library.ts';
 import type { CaseImage } from '../registry.ts';
 import type { CasePicture } from '../trainer-cases.ts';
@@ -75,6 +76,17 @@ test('what cannot be solved is an error, not half a scramble', () => {
 
 const row = (from: number, length: number) => Array.from({ length }, (_, i) => from + i);
 const topView = [...row(0, 16), ...row(32, 4), ...row(16, 4), ...row(80, 4), ...row(64, 4)];
+
+test.each([
+  ['444ppll', 32 + 4],
+  ['444poll', 32],
+])('the first case of %s is drawn with %i stickers and arrows', (type, polygons) => {
+  const { context } = createScrambleLibrary();
+  registerLastLayer(context);
+  const target = new SVG(100, 100);
+  (context.registry.getExtra(type, 2) as CaseImage)(0, target);
+  expect(target.render().match(/<polygon/g)).toHaveLength(polygons);
+});
 
 test.each([
   ['444ppll', 43, [0, 4, 9, 16, 33]],

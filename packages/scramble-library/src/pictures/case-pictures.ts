@@ -7,9 +7,19 @@ import { triangleHeight as h, rectangle } from './shapes.ts';
 /** From one place of the top face to another, counted row by row. */
 export type Arrow = readonly [from: number, to: number];
 
-/** The top face, then the upper row of the front, right, back and left. Twelve letters make a 2x2x2. */
-export function lastLayerPicture(letters: string, arrows: readonly Arrow[], palette: Palette): SVG {
-  const size = letters.length === 12 ? 2 : 3;
+/** A column and a row of the top face, also between two. */
+export type GridPoint = readonly [x: number, y: number];
+
+/** By the number of letters. */
+const sizes: Readonly<Record<number, number>> = { 12: 2, 32: 4 };
+
+/** The top face, then the upper row of the front, right, back and left. Twelve letters make a 2x2x2, 32 a 4x4x4. */
+export function lastLayerPicture(
+  letters: string,
+  arrows: readonly (Arrow | readonly [from: GridPoint, to: GridPoint])[],
+  palette: Palette,
+): SVG {
+  const size = sizes[letters.length] ?? 3;
   const cellWidth = 50;
   const picture = new SVG(cellWidth * (size + 1.2), cellWidth * (size + 1.2));
   const half = size / 2;
@@ -34,7 +44,10 @@ export function lastLayerPicture(letters: string, arrows: readonly Arrow[], pale
     );
   }
   for (const [from, to] of arrows) {
-    const [[x, y], [toX, toY]] = [cellOf(from), cellOf(to)];
+    const [[x, y], [toX, toY]] = [from, to].map((end) => (typeof end === 'number' ? cellOf(end) : end)) as [
+      GridPoint,
+      GridPoint,
+    ];
     const tip = Math.hypot(toX - x, toY - y) - 0.1;
     const outline: PointList = [
       [0.2, tip - 0.3, tip - 0.3, tip, tip - 0.3, tip - 0.3, 0.2],
