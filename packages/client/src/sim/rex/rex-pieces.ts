@@ -1,6 +1,6 @@
 /** The Rex Cube's shapes, carved out of a block by a ball at each corner. */
 import { BoxGeometry, type BufferGeometry, IcosahedronGeometry, Matrix4, type Mesh, type Vector3 } from 'three';
-import { type Brush, Evaluator } from 'three-bvh-csg';
+import { Brush, Evaluator, INTERSECTION, SUBTRACTION } from 'three-bvh-csg';
 import { type CubeFace, DEFAULT_FACE_COLORS } from '../../base/cube-colors.ts';
 import type { Point } from '../../base/plane-points.ts';
 import { SIZE } from '../define.ts';
@@ -17,7 +17,7 @@ import {
 } from '../toolbox/piece-meshes.ts';
 import { makePiece, type Piece } from '../toolbox/puzzle-model.ts';
 import { REX_CUT_CENTER, rexFaceStickerOutlines } from './rex-outlines.ts';
-import { REX_EDGES, REX_FACES, type RexKind } from './rex-state.ts';
+import { REX_EDGES, REX_FACES, REX_KINDS, type RexKind } from './rex-state.ts';
 
 const HALF = 2 * SIZE;
 /** Reaches the three corners next to its own. */
@@ -48,30 +48,50 @@ const PLACES: Readonly<Record<RexKind, readonly Place[]>> = {
   }),
 };
 
-/** One piece of each kind is carved. These three are neighbours, so most of their cuts are made once for all. */
+/**
+ * One piece of each kind is carved. These three are neighbours: most cuts are made once for all, and where a ball parts
+ * them, both sides of its cut are kept.
+ */
 const CARVED = { centers: PLACES.centers[0]!.within, petals: PLACES.petals[0]!.within, edges: PLACES.edges[2]!.within };
 
-function makeCarver(): (within: Vector3) => BufferGeometry {
+function carveShapes(): Record<RexKind, BufferGeometry> {
   const evaluator = new Evaluator();
   evaluator.attributes = ['position', 'normal'];
+  evaluator.useGroups = false;
   const shape = new IcosahedronGeometry(BALL_RADIUS, 5);
   const balls = CUBE_CORNERS.map((corner) =>
     placedBrush(shape, positionOf(corner).multiplyScalar(REX_CUT_CENTER * HALF)),
   );
-  const holds = (ball: Brush, point: Vector3) => ball.position.distanceTo(point) < BALL_RADIUS;
-  function carve(solid: Brush, by: readonly Brush[], within: Vector3): BufferGeometry {
-    const inside = ownSlots(by.length).filter((k) => holds(by[k]!, within));
-    return carvePiece(evaluator, solid, by, inside);
-  }
-  const parting = balls.filter((ball) => holds(ball, CARVED.centers) !== holds(ball, CARVED.edges));
+  const holds = (ball: Brush, kind: RexKind) => ball.position.distanceTo(CARVED[kind]) < BALL_RADIUS;
+  const parting = balls.filter((ball) => new Set(REX_KINDS.map((kind) => holds(ball, kind))).size > 1);
   const common = balls.filter((ball) => !parting.includes(ball));
+  const inside = ownSlots(common.length).filter((k) => holds(common[k]!, 'centers'));
   const block = placedBrush(new BoxGeometry(2 * HALF, 2 * HALF, 2 * HALF));
-  const rough = placedBrush(carve(block, common, CARVED.centers));
-  return (within) => carve(rough, parting, within);
+
+  const shapes: Partial<Record<RexKind, BufferGeometry>> = {};
+  function part(solid: Brush, kinds: readonly RexKind[], [ball, ...others]: readonly Brush[]): void {
+    if (!ball) {
+      for (const kind of kinds) shapes[kind] = solid.geometry;
+      return;
+    }
+    const sides = [true, false]
+      .map((isInside) => ({ isInside, kinds: kinds.filter((kind) => holds(ball, kind) === isInside) }))
+      .filter((side) => side.kinds.length > 0);
+    const solids = sides.map(() => new Brush());
+    evaluator.evaluate(
+      solid,
+      ball,
+      sides.map(({ isInside }) => (isInside ? INTERSECTION : SUBTRACTION)),
+      solids,
+    );
+    for (const [k, side] of sides.entries()) part(solids[k]!, side.kinds, others);
+  }
+  part(placedBrush(carvePiece(evaluator, block, common, inside)), REX_KINDS, parting);
+  return shapes as Record<RexKind, BufferGeometry>;
 }
 
 export function buildRexPieces(): Record<RexKind, Piece[]> {
-  const carvedAt = makeCarver();
+  const shapes = carveShapes();
   const body = bodyMaterial();
   // Made for the front, and turned to the other faces.
   const front = { ...axisFaceBasis(positionOf('F')), origin: positionOf('F').multiplyScalar(HALF + STICKER_LIFT) };
@@ -89,10 +109,11 @@ export function buildRexPieces(): Record<RexKind, Piece[]> {
   }
 
   function piecesOf(kind: RexKind): Piece[] {
-    const first = CARVED[kind];
-    const carved = carvedAt(first);
     return PLACES[kind].map(({ faces, at, within }) =>
-      makePiece([roleMesh('body', turnedCopy(carved, first, within), body), ...faces.map((face) => sticker(face, at))]),
+      makePiece([
+        roleMesh('body', turnedCopy(shapes[kind], CARVED[kind], within), body),
+        ...faces.map((face) => sticker(face, at)),
+      ]),
     );
   }
 
