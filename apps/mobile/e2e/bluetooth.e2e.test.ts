@@ -98,3 +98,12 @@ test('a Bluetooth timer leaves its own time; a link lost during a solve leaves n
   expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 61_234, scramble: first }]);
   expect(app.errors).toEqual([]);
 });
+
+test('without Bluetooth the menu says why no smart cube can be chosen', async () => {
+  const { page } = await openApp();
+  await page.addInitScript('delete Navigator.prototype.bluetooth');
+  await page.reload();
+  await page.locator('.device-center > button').click();
+  const row = page.getByRole('menuitem', { name: 'Smart cube This browser offers no Bluetooth here' });
+  expect(await row.isDisabled()).toBe(true);
+});

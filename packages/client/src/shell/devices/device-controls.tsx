@@ -10,7 +10,7 @@ import type { Subject } from '../core/subject-loader.ts';
 import { devicesOf, timerOverlays } from './root-devices.ts';
 
 /** Nothing where the host does not offer that kind of device. */
-export type DeviceRow = Pick<DeviceCenterItem, 'active' | 'detail' | 'onSelect'> | undefined;
+export type DeviceRow = Pick<DeviceCenterItem, 'active' | 'detail' | 'disabled' | 'onSelect'> | undefined;
 
 function useTimerRow(kind: ExternalTimerKind): DeviceRow {
   const services = useApp();
@@ -29,7 +29,9 @@ function useCubeRow(): DeviceRow {
   const language = useRoot(languageOf);
   const copy = useCopy();
   const { phase, deviceName } = useStore(devicesOf(services).cubeLink);
-  if (!services.host.createBleTransport) return undefined;
+  if (!services.host.createBleTransport) {
+    return { active: false, disabled: true, detail: labels.noBluetooth[language], onSelect() {} };
+  }
   const active = phase === 'connected';
   const underWay = phase === 'requesting' || phase === 'connecting' ? copy.connectingBluetooth : undefined;
   const detail = active ? deviceName || labels.connected[language] : underWay;
