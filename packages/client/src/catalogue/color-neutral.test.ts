@@ -5,7 +5,11 @@ import { rotateFacelets } from '../puzzles/cube/rotate-facelets.ts';
 import { rewriteRotationFree } from '../puzzles/notation/rotation-free.ts';
 import { normalizePreScrambleSettings, valueForEventKind } from './color-neutral.ts';
 import { COLOR_NEUTRAL_ORIENTATIONS } from './cube-orientations.ts';
-import { applyTrainingPreRotation, randomColorNeutralTrainingScramble } from './training-rotations.ts';
+import {
+  applyTrainingPreRotation,
+  randomColorNeutralTrainingScramble,
+  scrambleForReuse,
+} from './training-rotations.ts';
 
 const stickersAfter = (moves: string) => toFaceletString(faceletCubeFromScramble(3, moves));
 
@@ -65,6 +69,15 @@ test.each([
   ['eg1', 'R U', 'z2', 'R U'],
 ] as const)('%s: %s after the training rotation %s', (event, scramble, rotation, expected) => {
   expect(applyTrainingPreRotation(event, scramble, rotation)).toBe(expected);
+});
+
+test.each([
+  ['oll', 'oll', { device: {} }, 'R U'],
+  ['oll', '333', { device: {} }, 'L D'],
+  ['oll', 'oll', {}, 'L D'],
+  ['333', 'oll', { device: {} }, 'L D'],
+] as const)("%s's scramble used again for %s, with %o", (event, next, device, expected) => {
+  expect(scrambleForReuse({ event, scramble: 'L D', ...device }, next, 'z2')).toBe(expected);
 });
 
 test('only cubes take a rotation, and only a sound one', () => {

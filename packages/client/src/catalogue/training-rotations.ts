@@ -1,5 +1,6 @@
 /** Training scrambles rewritten for a cube held another way. They need a move reader, which the first screen doesn't. */
 
+import { invertAlgText } from '../puzzles/notation/invert-alg-text.ts';
 import { rewriteRotationFree } from '../puzzles/notation/rotation-free.ts';
 import {
   type ColorNeutralLevel,
@@ -35,4 +36,18 @@ export const trainingPreRotation = (event: TimerEventId, preScrT?: string): stri
 export function applyTrainingPreRotation(event: TimerEventId, scramble: string, preScrT?: string): string {
   if (!trainsOn3x3x3(event)) return scramble;
   return rewriteRotationFree(prefixRotation(scramble, trainingPreRotation(event, preScrT))) ?? scramble;
+}
+
+/**
+ * The scramble of an earlier solve as `event` takes it. A smart cube's drill keeps its scramble as it was turned,
+ * so the rotation that is to come again is first taken back.
+ */
+export function scrambleForReuse(
+  solve: { event: TimerEventId; scramble: string; device?: unknown },
+  event: TimerEventId,
+  preScrT?: string,
+): string {
+  const { scramble, device } = solve;
+  const rotation = device && trainsOn3x3x3(solve.event) ? trainingPreRotation(event, preScrT) : '';
+  return (rotation && rewriteRotationFree(prefixRotation(scramble, invertAlgText(rotation)))) || scramble;
 }

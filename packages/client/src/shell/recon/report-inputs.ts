@@ -2,6 +2,7 @@
 import { useMemo } from 'react';
 import { siteOrigin } from '../../base/build-addresses.ts';
 import { localizer } from '../../base/localized-text.ts';
+import { scrambleForReuse } from '../../catalogue/training-rotations.ts';
 import type { ReplayApi } from '../../recon/links/replay-shares.ts';
 import type { ReconstructHost } from '../../recon/report/recon-host.ts';
 import type { ReconstructReportProps } from '../../recon/report/reconstruct-report.tsx';
@@ -15,12 +16,14 @@ import { activeSolves, languageOf, settingsOf, signedInSession } from '../core/r
 
 export const replayApi: ReplayApi = { apiUrl: mobileApiUrl, fetcher: platformFetcher };
 
-function takeScrambleFromReplay({ root, driver, changes, queue, solveChanges }: AppServices, text: string): void {
+function takeScrambleFromReplay(services: AppServices, solve: SolveRecord): void {
+  const { root, driver, changes, queue, solveChanges } = services;
   if (!isAttemptInactive(driver.machine.phase) || root.getState().mutationBusy) {
     changes.toast(changes.copy.finishAttemptFirst);
-  } else if (text.trim()) {
+  } else if (solve.scramble.trim()) {
     driver.cancelArm();
-    queue.replay(text);
+    const { event, preScrT } = settingsOf(root.getState());
+    queue.replay(scrambleForReuse(solve, event, preScrT));
     solveChanges.closeSolveDetail();
     root.setState({ recapSolveId: undefined, view: 'timer' });
   }
@@ -55,7 +58,7 @@ export function useReportInputs(solve: SolveRecord): ReconstructReportProps {
     host: useReplayHost(),
     isZh: useRoot(languageOf) === 'zh',
     history: useRoot(activeSolves),
-    onUseScramble: (scramble) => takeScrambleFromReplay(services, scramble),
+    onUseScramble: () => takeScrambleFromReplay(services, solve),
     onMemoApply: (memoMs) => void services.solveChanges.changeSolve(solve, { bld: { memoMs } }),
     onReconFeedback: (reconOk) => void services.solveChanges.changeSolve(solve, { reconOk }),
   };
