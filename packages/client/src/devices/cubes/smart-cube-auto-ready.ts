@@ -6,35 +6,47 @@ export type AutoReadyMode = 'still' | 'double-flick';
 export class SmartCubeAutoReady {
   private mode: AutoReadyMode | undefined;
   private fired = false;
+  private movesInMode = 0;
+  /** These two are kept in every mode. */
   private lastMoves: string[] = [];
+  private movedAtMs = Number.NEGATIVE_INFINITY;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly onReady: () => void) {}
+  /** `onReady` says whether that armed the timer. */
+  constructor(private readonly onReady: () => boolean) {}
 
-  /** No mode switches it off. Each change starts afresh and allows one more call. */
+  /** No mode switches it off. Each change starts afresh and allows the timer to be armed once more. */
   setMode(mode: AutoReadyMode | undefined): void {
     if (mode === this.mode) return;
     clearTimeout(this.timer);
     this.mode = mode;
     this.fired = false;
-    this.lastMoves = [];
+    this.movesInMode = 0;
   }
 
-  move(token: string): void {
+  move(token: string, atMs: number): void {
+    this.lastMoves = [...this.lastMoves, token].slice(-autoReadyFlickMoves.length);
+    this.movedAtMs = atMs;
     if (!this.mode || this.fired) return;
+    this.movesInMode++;
     if (this.mode === 'still') {
       clearTimeout(this.timer);
       this.timer = setTimeout(() => this.fire(), autoReadyStillMs);
-      return;
-    }
-    this.lastMoves = [...this.lastMoves, token].slice(-autoReadyFlickMoves.length);
-    if (autoReadyFlickMoves.every((move, index) => move === this.lastMoves[index])) this.fire();
+    } else if (this.movesInMode >= autoReadyFlickMoves.length && this.isFlicked) this.fire();
+  }
+
+  /** Whether the cube had asked for the timer before a turn at this moment, even if it was switched off meanwhile. */
+  hadAsked(mode: AutoReadyMode, atMs: number): boolean {
+    return mode === 'still' ? atMs - this.movedAtMs >= autoReadyStillMs : this.isFlicked;
+  }
+
+  private get isFlicked(): boolean {
+    return autoReadyFlickMoves.every((move, index) => move === this.lastMoves[index]);
   }
 
   private fire(): void {
-    this.fired = true;
     try {
-      this.onReady();
+      this.fired = this.onReady();
     } catch (error) {
       console.error('[auto-ready] onReady threw', error);
     }

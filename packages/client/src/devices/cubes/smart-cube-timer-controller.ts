@@ -44,7 +44,7 @@ export interface SmartCubeTimerOptions {
   /** Whether the timer waits because the cube has armed it, and no hand. */
   isArmedByCube(): boolean;
   /** Whether the timer may be armed anew for a scramble that it was, or should have been, armed for. */
-  mayArmAgain(): boolean;
+  mayArmAgain(turnedAt: number): boolean;
   cancelArm(): void;
   startFromCube(time: number): boolean;
   stopFromCube(time: number): boolean;
@@ -173,7 +173,7 @@ export class SmartCubeTimerController {
   }
 
   /** Whether the timer waits for this turn to start it. */
-  private isAwaited({ facelets }: CubeMove, context: CubeTimerContext | undefined): boolean {
+  private isAwaited({ facelets, timestamp }: CubeMove, context: CubeTimerContext | undefined): boolean {
     const { options, lastFacelets } = this;
     const solvesCube = facelets === SOLVED_FACELETS;
     const leavesSolved = lastFacelets === SOLVED_FACELETS;
@@ -185,9 +185,7 @@ export class SmartCubeTimerController {
     }
     // Something covered the timer when the scramble was finished, or since: the solve counts all the same.
     const isScrambled = lastFacelets !== undefined && lastFacelets === context?.targetFacelets && !leavesSolved;
-    return (
-      isScrambled && !solvesCube && options.autoReadyOnScramble() && options.mayArmAgain() && options.armFromCube()
-    );
+    return isScrambled && !solvesCube && options.mayArmAgain(timestamp) && options.armFromCube();
   }
 
   private guide(facelets: FaceletString, context: CubeTimerContext): Partial<CubeMoveOutcome> {

@@ -8,6 +8,8 @@ export class CubeArming {
   isDeclined = false;
   /** The timer as the cube has armed it. Whatever a hand does makes another state of it. */
   private armed: TimerState | undefined;
+  /** Also while a hand holds the timer to end the inspection. */
+  private isInspecting = false;
 
   constructor(private readonly driver: Pick<TimerDriver, 'armFromCube' | 'machine'>) {}
 
@@ -26,8 +28,10 @@ export class CubeArming {
 
   /** After each change of the timer and the screen. `isOpen`: the same scramble, with nothing in the timer's way. */
   follow(isOpen: boolean): void {
-    const isDisarmed = this.armed !== undefined && !this.isArmed && isAttemptInactive(this.driver.machine.phase);
-    this.isDeclined = isOpen && (this.isDeclined || isDisarmed);
+    const { phase, inspectionStartedAtMs } = this.driver.machine;
+    const wasWaiting = this.isInspecting || (this.armed !== undefined && !this.isArmed);
+    this.isDeclined = isOpen && (this.isDeclined || (wasWaiting && isAttemptInactive(phase)));
     if (!this.isArmed) this.armed = undefined;
+    this.isInspecting = phase !== 'running' && inspectionStartedAtMs !== null;
   }
 }

@@ -47,7 +47,12 @@ async function start(event: TimerEventId, scramble: string, settings: Partial<Ti
   const current = { ...createScrambleSlot(event, 'random', 'test'), availability: 'ready', scramble } as const;
   const queue = { current, canStart: true, advance() {} } as unknown as ScrambleQueue;
   const solving = new Solving(root, changes, queue, new PendingSolves(environment));
-  const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.start, onComplete: solving.complete };
+  const timing = {
+    holdMs: 0,
+    inspectionSec: settings.inspectionSec ?? 0,
+    onStart: solving.start,
+    onComplete: solving.complete,
+  };
   const driver = new TimerDriver(() => ({ ...timing, enabled: !isTimerCovered(root.getState()) }));
   root.subscribe(driver.inputsChanged);
   await store.selectEvent(event);
@@ -119,8 +124,10 @@ test.each([
   ['double-flick', "R U U' U U'", 0, 'timer', 'ready'],
   ['double-flick', "U U' U U", 5000, 'timer', 'idle'],
   ['double-flick', "U U' U U'", 0, 'settings', 'idle'],
-  ['still', 'F', 2000, 'timer', 'ready'],
-  ['still', 'F', 1999, 'timer', 'idle'],
+  ['still', 'R F', 2000, 'timer', 'ready'],
+  ['still', 'R F', 1999, 'timer', 'idle'],
+  ['still', 'R', 5000, 'timer', 'idle'],
+  ['still', 'R F U', 5000, 'timer', 'idle'],
   ['still', '', 5000, 'timer', 'idle'],
   ['off', 'R F', 5000, 'timer', 'idle'],
 ] as const)('auto-ready %s after "%s" and %d ms in the view %s: %s', async (mode, moves, ms, view, phase) => {
@@ -158,12 +165,37 @@ test('a scramble finished or left while something covers the timer still counts 
   expect(await solve()).toMatchObject({ moves: [{ m: "U'" }, { m: "R'" }] });
 });
 
-test('whoever disarms the timer turns the scrambled cube untimed, until it is scrambled again', async () => {
-  const { driver, turn } = await start('333', 'R U');
-  turn('R U');
-  driver.cancelArm();
-  expect([turn("U'"), turn("R'"), turn('R U'), turn("U'")]).toEqual(['idle', 'idle', 'ready', 'running']);
-});
+test.each([
+  ['still', 'R U', 2000, 'running'],
+  ['still', 'R U', 1999, 'idle'],
+  ['double-flick', "R U U U' U U'", 0, 'running'],
+  ['double-flick', 'R U', 5000, 'idle'],
+] as const)(
+  'asked for by %s (%s, %d ms) under another screen, the timer is then %s',
+  async (mode, moves, ms, phase) => {
+    const { root, turn } = await start('333', 'R U', { bluetoothAutoReady: mode });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+    root.setState({ view: 'settings' });
+    turn(moves);
+    vi.advanceTimersByTime(ms);
+    root.setState({ view: 'timer' });
+    expect(turn("U'")).toBe(phase);
+  },
+);
+
+test.each([
+  [0, 'ready'],
+  [15, 'inspecting'],
+] as const)(
+  'whoever disarms the timer (inspection: %d s) turns the cube untimed, until it is scrambled again',
+  async (inspectionSec, armed) => {
+    const { driver, turn } = await start('333', 'R U', { inspectionSec });
+    expect(turn('R U')).toBe(armed);
+    driver.pressDown();
+    driver.cancelArm();
+    expect([turn("U'"), turn("R'"), turn('R U'), turn("U'")]).toEqual(['idle', 'idle', armed, 'running']);
+  },
+);
 
 test('a recorder that fails costs neither the stop nor the solve', async () => {
   const { turn, solve } = await start('333', 'R U');

@@ -66,7 +66,14 @@ export class RootCube {
     const { host, root, driver, queue, solving } = services;
     const settings = () => settingsOf(root.getState());
     this.arming = new CubeArming(driver);
-    this.autoReady = new SmartCubeAutoReady(this.arming.arm);
+    // Whoever rests on the way to the scramble is reading it, and whoever rests in a solve is thinking.
+    const isScrambled = () => {
+      const target = this.context?.targetFacelets;
+      return !target || this.connection.live.getState().facelets === target;
+    };
+    this.autoReady = new SmartCubeAutoReady(
+      () => (settings().bluetoothAutoReady !== 'still' || isScrambled()) && this.arming.arm(),
+    );
     this.recording = new CubeRecording(services, () => ({
       device: this.connectedCube,
       reference: this.calibrationReference,
@@ -79,7 +86,11 @@ export class RootCube {
       autoReadyOnScramble: () => settings().bluetoothAutoReady === 'scrambled',
       armFromCube: this.arming.arm,
       isArmedByCube: () => this.arming.isArmed,
-      mayArmAgain: () => !this.arming.isDeclined,
+      mayArmAgain: (turnedAt) => {
+        const mode = settings().bluetoothAutoReady;
+        const hadAsked = mode === 'scrambled' || (mode !== 'off' && this.autoReady.hadAsked(mode, turnedAt));
+        return hadAsked && !this.arming.isDeclined;
+      },
       cancelArm: () => {
         driver.cancelArm();
         this.autoReady.setMode(undefined); // it may arm once more
@@ -87,7 +98,7 @@ export class RootCube {
       startFromCube: driver.startFromCube,
       stopFromCube: driver.stopFromCube,
       recordMove: ({ move, timestamp }) => this.recording.recordMove(move, timestamp),
-      onMove: ({ move }) => this.autoReady.move(move),
+      onMove: ({ move, timestamp }) => this.autoReady.move(move, timestamp),
       onGuidanceChange: this.follow,
       solve: correctionScrambleBetween,
     });
