@@ -1,7 +1,7 @@
 /** What the table of figures says. */
 
 import type { Language } from '../base/localized-text.ts';
-import { appCopy } from '../ui/app-words.ts';
+import { screenCopy } from '../ui/screen-words.ts';
 
 export interface RollingPickerLabels {
   readonly changeColumn: (column: string) => string;
@@ -42,7 +42,7 @@ const zh: typeof en = {
 export type HistoryLabels = typeof en & { readonly rollingPicker: RollingPickerLabels };
 
 export function historyLabels(language: Language): HistoryLabels {
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   return {
     ...{ en, zh }[language],
     rollingPicker: {

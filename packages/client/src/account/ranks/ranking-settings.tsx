@@ -5,8 +5,8 @@ import type { RankScope } from '../../records/settings/timer-settings.ts';
 import { CountryInput } from '../../server/countries/country-input.tsx';
 import { settingFields } from '../../settings/setting-contracts.ts';
 import { SettingsRow, SettingsSection } from '../../settings/settings-rows.tsx';
-import { appCopy } from '../../ui/app-words.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
+import { screenCopy } from '../../ui/screen-words.ts';
 import './ranking-settings.css';
 
 const [scopesField, regionField] = settingFields([
@@ -59,7 +59,7 @@ export function RankingSettings(props: RankingSettingsProps) {
           )}
           {onSignIn && (
             <Button title={localize(signInHint)} onClick={onSignIn}>
-              {appCopy[language].signIn}
+              {screenCopy[language].signIn}
             </Button>
           )}
         </SettingsRow>

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { Language } from '../../base/localized-text.ts';
 import { LabelledRow } from '../../settings/settings-rows.tsx';
-import { appCopy } from '../../ui/app-words.ts';
 import { CompactSelect, type CompactSelectItem } from '../../ui/popups/compact-select.tsx';
+import { screenCopy } from '../../ui/screen-words.ts';
 
 export interface ScrambleSourceGroupProps {
   language: Language;
@@ -16,7 +16,7 @@ const randomLabel = { en: 'Random', zh: '随机生成' };
 
 /** Where the scrambles of a local battle come from. */
 export function ScrambleSourceGroup({ language, value, onChange, children }: ScrambleSourceGroupProps) {
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   const items: CompactSelectItem<'wca' | 'random'>[] = [
     { value: 'wca', label: copy.realOption },
     { value: 'random', label: randomLabel[language] },

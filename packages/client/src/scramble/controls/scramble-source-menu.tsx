@@ -1,13 +1,13 @@
 import { ChevronRight } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { METHOD_EVENT_GROUPS, type TimerEventId } from '../../catalogue/timer-events.ts';
-import { appCopy } from '../../ui/app-words.ts';
 import { openLayer } from '../../ui/dialogs/escape-layers.ts';
 import { usePageScrollLock } from '../../ui/dialogs/modal-dismissal.ts';
 import { cycleTab } from '../../ui/dialogs/use-focus-trap.ts';
 import { menuItemsOf, moveFocusByKey } from '../../ui/popups/menu-keys.ts';
 import { PopupPanel } from '../../ui/popups/popup-panel.tsx';
 import { placeBeside, sourceSelectGapPx, sourceSelectMarginPx } from '../../ui/popups/popup-placement.ts';
+import { screenCopy } from '../../ui/screen-words.ts';
 import type { ScrambleSourceSelectProps, TrainingItem } from './scramble-source-select.tsx';
 
 interface ScrambleSourceMenuProps extends ScrambleSourceSelectProps {
@@ -26,7 +26,7 @@ const option = (isChosen: boolean) =>
 /** The sources, and the stages of each method beside them. */
 export function ScrambleSourceMenu(props: ScrambleSourceMenuProps) {
   const { language, trainingItems, trainingValue, trigger, panel, onClose } = props;
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   const [openGroupId, setOpenGroupId] = useState<string>();
   usePageScrollLock();
 

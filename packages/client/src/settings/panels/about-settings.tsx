@@ -1,7 +1,7 @@
 import { ArrowUpRight } from 'lucide-react';
 import { publicSiteOrigin, supportMail } from '../../base/build-addresses.ts';
 import type { Language, LocalizedText } from '../../base/localized-text.ts';
-import { appCopy } from '../../ui/app-words.ts';
+import { screenCopy } from '../../ui/screen-words.ts';
 import { SettingsSection } from '../settings-rows.tsx';
 import './about-settings.css';
 
@@ -31,7 +31,7 @@ export function SiteLink({ text, address, onOpen }: { text: string; address: str
 
 /** The way to the web site, if the build names one, and what to name when asking for help. */
 export function AboutSettings({ language, version, onOpenLink }: AboutSettingsProps) {
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   const home = publicSiteOrigin && `${publicSiteOrigin}${language === 'zh' ? '/zh' : ''}`;
   const link = (text: string, address: string) => <SiteLink text={text} address={address} onOpen={onOpenLink} />;
   return (

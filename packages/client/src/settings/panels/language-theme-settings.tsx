@@ -1,5 +1,5 @@
 import type { Language } from '../../base/localized-text.ts';
-import { appCopy } from '../../ui/app-words.ts';
+import { screenCopy } from '../../ui/screen-words.ts';
 import { LabelledRow, SettingSelect, type SettingsPanelProps, SettingsSection } from '../settings-rows.tsx';
 
 /** Each in its own language, so that whoever can't read the other finds the way back. */
@@ -10,7 +10,7 @@ const languages = [
 
 export function LanguageThemeSettings(props: Omit<SettingsPanelProps, 'localize'> & { language: Language }) {
   const { settings, onChange, language } = props;
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   const themes = (['system', 'light', 'dark'] as const).map((value) => ({ value, label: copy[value] }));
   return (
     <SettingsSection>

@@ -4,8 +4,9 @@ import { siteOrigin } from '../../base/build-addresses.ts';
 import { SiteLink } from '../../settings/panels/about-settings.tsx';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { Button } from '../../ui/controls/buttons.tsx';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import { signOutFromApp } from './sign-out.ts';
 import './account-panel.css';
 
@@ -16,7 +17,7 @@ const noSite = {
 
 /** In the settings: who is signed in, and the ways in and out. */
 export function AccountPanel() {
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const language = useRoot(languageOf);
   const { loading, session, error } = useRoot((state) => state.account);
 
@@ -40,7 +41,7 @@ export function AccountPanel() {
 
 function SignedIn({ site, user }: { site: string; user: SignedInUser }) {
   const { root, commands } = useApp();
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const language = useRoot(languageOf);
   const busy = useRoot((state) => state.account.busy);
   const onOpen = (address: string) => void commands.openExternalLink(address);
@@ -63,7 +64,7 @@ function SignedIn({ site, user }: { site: string; user: SignedInUser }) {
 }
 
 function SignedOut() {
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const { busy, actions } = useRoot((state) => state.account);
   return (
     <>

@@ -7,8 +7,9 @@ import { EMBEDDED_SURFACES, SURFACE_IDS, type Surface } from '../../account/page
 import { siteOrigin } from '../../base/build-addresses.ts';
 import { openFullSite } from '../../settings/panels/about-settings.tsx';
 import { Button } from '../../ui/controls/buttons.tsx';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { devicesOf } from '../devices/root-devices.ts';
 import { DeviceChooser } from './device-chooser.tsx';
@@ -25,7 +26,7 @@ const hosted = createStore<{ pages?: EmbeddedPages }>(() => ({}));
 function PageViews() {
   const { pages } = useStore(hosted);
   const view = useRoot((state) => state.view);
-  const copy = useCopy();
+  const copy = useScreenCopy();
   return EMBEDDED_SURFACES.map((surface) => (
     <section key={surface} className="web-surface" aria-label={copy[surfaces[surface].label]} hidden={view !== surface}>
       {pages && <PageFrame surface={surface} page={pages[surface]} />}
@@ -44,7 +45,7 @@ function Cover({ text, isError = false, children }: { text: string; isError?: bo
 
 function PageFrame({ surface, page }: { surface: Surface; page: EmbeddedPage }) {
   const { commands } = useApp();
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const language = useRoot(languageOf);
   const network = useRoot((state) => state.networkState);
   const { opened, status, address, reloadKey } = useStore(page.shown);

@@ -7,10 +7,11 @@ import { OnlineBattleScreen, RoomWorkspace } from '../../battle/online/screen/on
 import { createRoomVideoClient } from '../../battle/online/video/video-client.ts';
 import { mobileApiUrl } from '../../server/addresses.ts';
 import type { AppServices } from '../app-services.ts';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { closeLayer, openLayers } from '../core/layers.ts';
 import { Place } from '../core/places.tsx';
 import { settingsOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import { reportFailedPiece, type Subject } from '../core/subject-loader.ts';
 import { cubeOf } from '../devices/root-cube.ts';
 import { SolveReport } from '../recon/solve-report.tsx';
@@ -41,7 +42,7 @@ function surroundingsOf(services: AppServices): Surroundings {
 
 function OnlineBattleView() {
   const services = useApp();
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const settings = useRoot(settingsOf);
   const [battle, setBattle] = useState<OnlineBattle>();
   useEffect(() => {

@@ -2,8 +2,9 @@
 import { useStore } from 'zustand';
 import { LiveCubeView } from '../../devices/cubes/screens/live-cube-view.tsx';
 import { sensorBasisForBrand } from '../../puzzles/cube/sensor-basis.ts';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { settingsOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { cubePreRotation } from './cube-context.ts';
 import { cubeOf } from './root-cube.ts';
@@ -35,7 +36,7 @@ export function LiveCube() {
 
 /** Keeps its line while it has nothing to say, so that nothing moves under the eyes of whoever is scrambling. */
 function GuidanceWord() {
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const word = useRoot(({ cubeGuidance: now }) => {
     if (now?.correctionActive) return 'scrambleCorrection';
     if (now?.match) return 'scrambleReady';

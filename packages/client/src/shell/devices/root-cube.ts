@@ -16,6 +16,7 @@ import type { Quaternion } from '../../puzzles/cube/quaternions.ts';
 import type { RecordedDevice } from '../../recon/recording/solve-recorder.ts';
 import type { AppServices } from '../app-services.ts';
 import { activeEvent, isSolo, languageOf, settingsOf } from '../core/root-selectors.ts';
+import { screenCopyOf } from '../core/screen-copy.ts';
 import { recapListener } from '../recon/recap-listener.ts';
 import { CubeArming } from './cube-arming.ts';
 import { autoReadyModeOf, type CubeContext, cubeContextOf, mayCubeArm } from './cube-context.ts';
@@ -136,21 +137,21 @@ export class RootCube {
 
   /** Other devices are let go first. A failure is told by the connection's event, unless the person gave up. */
   readonly connectSmartCube = async (deviceId?: string): Promise<void> => {
-    const { changes } = this.services;
+    const { root, changes } = this.services;
     const name = await devicesOf(this.services).switch.switchTo('smart-cube', () => this.connection.connect(deviceId));
-    if (name !== undefined) changes.toast(changes.copy.smartCubeConnected(name));
+    if (name !== undefined) changes.toast(screenCopyOf(root).smartCubeConnected(name));
   };
 
   /** Says whether the transport can scan. */
   readonly scanSmartCubes = (): Promise<boolean> =>
     this.connection.scanDevices().catch((error) => {
-      this.services.changes.toast(this.services.changes.copy.smartCubeError);
+      this.services.changes.toast(screenCopyOf(this.services.root).smartCubeError);
       throw error;
     });
 
   readonly disconnectSmartCube = async (): Promise<void> => {
     await this.connection.disconnect();
-    this.services.changes.toast(this.services.changes.copy.smartCubeDisconnected);
+    this.services.changes.toast(screenCopyOf(this.services.root).smartCubeDisconnected);
   };
 
   readonly resetSmartCubeState = async (): Promise<void> => {
@@ -195,10 +196,10 @@ export class RootCube {
   }
 
   private tellOf(event: SmartCubeConnectionEvent): void {
-    const { changes } = this.services;
-    if (event.kind === 'disconnected') changes.toast(changes.copy.smartCubeDisconnected);
+    const { root, changes } = this.services;
+    if (event.kind === 'disconnected') changes.toast(screenCopyOf(root).smartCubeDisconnected);
     // Waking the cube would not help with a missing key, which the dialog explains.
-    else if (event.error.message !== MISSING_DEVICE_KEY) changes.toast(changes.copy.smartCubeError);
+    else if (event.error.message !== MISSING_DEVICE_KEY) changes.toast(screenCopyOf(root).smartCubeError);
   }
 
   private inStep(step: () => unknown): void {

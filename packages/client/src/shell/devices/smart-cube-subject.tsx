@@ -2,9 +2,10 @@
 import { useStore } from 'zustand';
 import { SmartCubeDeviceDialog } from '../../devices/cubes/screens/smart-cube-device-dialog.tsx';
 import type { AppServices } from '../app-services.ts';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { closeLayer } from '../core/layers.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { cubeOf } from './root-cube.ts';
 import { devicesOf } from './root-devices.ts';
@@ -13,7 +14,7 @@ function SmartCube() {
   const services = useApp();
   const cube = cubeOf(services);
   const language = useRoot(languageOf);
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const state = useStore(cube.connection.state);
   const solved = useStore(cube.connection.live, (live) => (live.facelets ? live.solved : undefined));
   return (

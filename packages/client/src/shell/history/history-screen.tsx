@@ -9,9 +9,10 @@ import { historyLabels } from '../../stats/stats-words.ts';
 import { IconButton } from '../../ui/controls/buttons.tsx';
 import { dateInputLabels } from '../../ui/dates/date-input-labels.ts';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, activeSolves, historyContext, languageOf, settingsOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import { SessionSwitcher } from './session-switcher.tsx';
 import { SolveDetailView } from './solve-detail-view.tsx';
 import './history-screen.css';
@@ -36,7 +37,7 @@ export function HistoryScreen() {
 
 function TitleBar() {
   const { root, handles } = useApp();
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const network = useRoot((state) => state.networkState);
   const close = () => {
     handles.historyPanel.current?.dismiss();

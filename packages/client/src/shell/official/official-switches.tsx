@@ -4,14 +4,15 @@ import { currentSeedTicket } from '../../records/settings/sync-seed.ts';
 import { hasOptimalWcaVariant } from '../../scramble/official/official-difficulty.ts';
 import { settingFields } from '../../settings/setting-contracts.ts';
 import { BooleanSettingRow, type SettingsPanelProps } from '../../settings/settings-rows.tsx';
-import { useCopy, useRoot } from '../core/app-context.ts';
+import { useRoot } from '../core/app-context.ts';
 import { signedInSession } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 
 const [optimalField, autoMarkField] = settingFields(['settings.scramble.optimal', 'settings.scramble.auto-mark-wca']);
 
 /** The settings that need the server: shortest scrambles, and marking the official ones that were solved. */
 export function OfficialSwitches({ settings, onChange, localize }: SettingsPanelProps) {
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const source = useRoot((state) => state.scrambleSource);
   const isSignedIn = useRoot((state) => signedInSession(state) !== undefined);
   const isSignedOut = useRoot(({ account }) => !account.session && !account.loading && !account.busy);

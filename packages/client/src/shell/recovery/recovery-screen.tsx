@@ -2,8 +2,9 @@ import { useEffect, useState } from 'react';
 import { backupLabel, backupWords } from '../../store/backup-words.ts';
 import type { BackupSummary } from '../../store/timer-storage.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
-import { useApp, useCopy, useRoot } from '../core/app-context.ts';
+import { useApp, useRoot } from '../core/app-context.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import { Toasts } from '../toasts.tsx';
 import { importFromRecoveryScreen, isDamage, loadAgain, restoreFromRecoveryScreen } from './recovery.ts';
 import './recovery-screen.css';
@@ -11,7 +12,7 @@ import './recovery-screen.css';
 /** Shown when the stored data can't be used. Nothing is replaced until a person has chosen what by. */
 export function RecoveryScreen({ error }: { error: Error }) {
   const services = useApp();
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const language = useRoot(languageOf);
   const busy = useRoot((state) => state.mutationBusy);
   const isDamaged = isDamage(error);

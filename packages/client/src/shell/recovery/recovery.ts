@@ -5,6 +5,7 @@ import { backupWords } from '../../store/backup-words.ts';
 import { CorruptTimerStoreError } from '../../store/timer-store.ts';
 import type { AppServices } from '../app-services.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { screenCopyOf } from '../core/screen-copy.ts';
 import { loadStoredData } from '../start-app.ts';
 import { importBackup, restoreLocalBackup } from '../transfer/imports.ts';
 
@@ -22,12 +23,12 @@ export async function loadAgain(services: AppServices): Promise<void> {
 }
 
 export async function importFromRecoveryScreen(services: AppServices, file: File): Promise<void> {
-  const { changes } = services;
-  if (exceedsImportLimit(file)) return changes.toast(changes.copy.importTooLarge);
+  const { root, changes } = services;
+  if (exceedsImportLimit(file)) return changes.toast(screenCopyOf(root).importTooLarge);
   const importing = importBackup(services, file).then(async (isImported) => {
     if (!isImported) return;
     await startAnew(services);
-    changes.toast(changes.copy.importSuccess);
+    changes.toast(screenCopyOf(root).importSuccess);
   });
   await changes.reporting(importing);
 }

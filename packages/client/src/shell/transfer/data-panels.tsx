@@ -9,8 +9,9 @@ import { CloudBackupPanel, CloudSignInPanel } from '../../transfer/panels/cloud-
 import { ExportPanel } from '../../transfer/panels/export-panel.tsx';
 import { ImportPanel } from '../../transfer/panels/import-panel.tsx';
 import { Button } from '../../ui/controls/buttons.tsx';
-import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
+import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { signedInSession } from '../core/root-selectors.ts';
+import { useScreenCopy } from '../core/screen-copy.ts';
 import type { PanelProps } from '../settings/settings-panels.tsx';
 import { cloudBackupOf } from './cloud-backup.ts';
 import { exportByKind } from './exports.ts';
@@ -35,7 +36,7 @@ function useImportUndoAvailable(): boolean {
 
 export function StoredDataPanel() {
   const services = useApp();
-  const copy = useCopy();
+  const copy = useScreenCopy();
   const count = useRoot(({ timerData }) => (timerData ? countSessionsAndSolves(timerData.database).solveCount : 0));
   const resting = useControlsRest();
   const [isUndoing, startUndo] = useTransition();

@@ -6,13 +6,14 @@ import { writeSessionExport } from '../../transfer/files-client.ts';
 import { transferWords } from '../../transfer/transfer-words.ts';
 import type { AppServices } from '../app-services.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { screenCopyOf } from '../core/screen-copy.ts';
 import { backupWithPending, documentWithPending } from './all-solves.ts';
 
 async function exportOwnBackup({ root, host, changes }: AppServices): Promise<void> {
   const file = await backupWithPending({ root, changes });
   if (!(await saveExportFile(host, file))) return;
   const tooLarge = transferWords.exportTooLarge[languageOf(root.getState())];
-  changes.toast(exceedsImportLimit(file) ? tooLarge : changes.copy.exportSuccess);
+  changes.toast(exceedsImportLimit(file) ? tooLarge : screenCopyOf(root).exportSuccess);
 }
 
 async function exportSession({ root, host, changes }: AppServices, kind: SessionExportKind): Promise<void> {
@@ -25,7 +26,7 @@ async function exportSession({ root, host, changes }: AppServices, kind: Session
     return changes.toast(transferWords.nothingToExport[language]);
   }
   const file = await writeSessionExport(kind, byEvent);
-  if (await saveExportFile(host, file, exportFileOf(kind))) changes.toast(changes.copy.exportSuccess);
+  if (await saveExportFile(host, file, exportFileOf(kind))) changes.toast(screenCopyOf(root).exportSuccess);
 }
 
 export async function exportByKind(services: AppServices, kind: ExportKind): Promise<void> {

@@ -7,6 +7,7 @@ import { checkedSessions } from '../../transfer/formats/staged-sessions.ts';
 import { lostByUndoText } from '../../transfer/transfer-words.ts';
 import type { AppServices } from '../app-services.ts';
 import { languageOf } from '../core/root-selectors.ts';
+import { screenCopyOf } from '../core/screen-copy.ts';
 import type { Change } from '../core/store-changes.ts';
 
 /** The one road of everything that replaces all data. Fails as that failed, or with "Timer busy". */
@@ -17,11 +18,11 @@ export async function commitRestoredData({ driver, solveChanges }: AppServices, 
 
 /** Asks before it replaces anything, and tells whether it did. */
 export async function importBackup(services: AppServices, file: Blob, isWanted?: IsCurrent): Promise<boolean> {
-  const { changes } = services;
+  const { root, changes } = services;
   await changes.settled;
   const { incoming, current } = await changes.store.previewImport(file);
   assertCurrent(isWanted);
-  if (!window.confirm(changes.copy.importConfirm(incoming.solveCount, current.solveCount))) return false;
+  if (!window.confirm(screenCopyOf(root).importConfirm(incoming.solveCount, current.solveCount))) return false;
   await commitRestoredData(services, () => changes.store.importJson(file, isWanted));
   return true;
 }
@@ -61,7 +62,7 @@ async function undoQuestion({ root, changes }: AppServices): Promise<string> {
   await changes.settled;
   const importedAt = await changes.store.importTime();
   const lost = importedAt === undefined ? 0 : countAddedSince(importedAt, (await changes.store.load()).database);
-  const question = changes.copy.undoImportConfirm;
+  const question = screenCopyOf(root).undoImportConfirm;
   return lost === 0 ? question : `${question}\n${lostByUndoText(lost)[languageOf(root.getState())]}`;
 }
 
@@ -72,7 +73,7 @@ export async function undoLastImport(services: AppServices): Promise<void> {
     if (driver.machine.phase === 'running') return changes.toast(changes.copy.finishAttemptFirst);
     if (root.getState().mutationBusy) return;
     await commitRestoredData(services, () => changes.store.restoreImportRecovery());
-    changes.toast(changes.copy.undoImportSuccess);
+    changes.toast(screenCopyOf(root).undoImportSuccess);
   };
   await changes.reporting(undo());
 }

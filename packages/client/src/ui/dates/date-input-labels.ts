@@ -1,5 +1,5 @@
 import type { Language } from '../../base/localized-text.ts';
-import { appCopy } from '../app-words.ts';
+import { screenCopy } from '../screen-words.ts';
 
 export interface DateInputLabels {
   readonly clearDate: string;
@@ -25,7 +25,7 @@ export interface DateRangeLabels {
 
 /** The words of the date inputs, out of the shell's dictionary. */
 export function dateInputLabels(language: Language): DateRangeLabels {
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   return {
     dateInput: {
       clearDate: copy.calendarClearDate,

@@ -4,7 +4,7 @@ import { type ReactNode, useEffect } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
 import { isEvent333 } from '../../../catalogue/timer-events.ts';
 import { LabelledRow, SettingsSection } from '../../../settings/settings-rows.tsx';
-import { appCopy } from '../../../ui/app-words.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import type { LocalBattlePlayer } from '../battle-state.ts';
 import type { LocalBattle } from '../local-battle.ts';
 import { battleWords as words } from './battle-words.ts';
@@ -61,7 +61,7 @@ export function BattleCubeControls({ language, holder, players, ...props }: Batt
               disabled={!isEvent333(event) || result !== null}
               onClick={() => props.onHolderChange(id)}
             >
-              {appCopy[language].battlePlayer(id + 1)}
+              {screenCopy[language].battlePlayer(id + 1)}
             </button>
           ))}
         </div>

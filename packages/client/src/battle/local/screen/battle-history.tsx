@@ -5,9 +5,9 @@ import { timerEventName } from '../../../catalogue/timer-events.ts';
 import { ScramblePreview } from '../../../pictures/scramble-preview.tsx';
 import { formatSolveTime } from '../../../records/results/solve-results.ts';
 import { effectiveTimeMs, type SolveRecord } from '../../../records/timer-records.ts';
-import { appCopy } from '../../../ui/app-words.ts';
 import { Button } from '../../../ui/controls/buttons.tsx';
 import { TimerRoomDialog } from '../../../ui/dialogs/timer-room-dialog.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { type LocalBattleRound, localBattlePlayerStats } from '../battle-rounds.ts';
 import type { LocalBattleSettings } from '../battle-settings.ts';
 import { battleWords as words } from './battle-words.ts';
@@ -66,7 +66,7 @@ export function BattleHistory(props: BattleHistoryProps) {
 
 function RoundList(props: BattleHistoryProps & { onOpen: (id: string) => void }) {
   const { rounds, language, precision } = props;
-  const { battlePlayer } = appCopy[language];
+  const { battlePlayer } = screenCopy[language];
   const dates = new Intl.DateTimeFormat(locales[language]);
   const actions = (
     <div className="battle-dialog-actions">
@@ -139,7 +139,7 @@ function RoundDetail(props: BattleHistoryProps & { round: LocalBattleRound; numb
       <time>{new Date(round.ts).toLocaleString(locales[language])}</time>
       {round.attempts.map(({ playerId, solve }) => (
         <p key={playerId} className="battle-attempt">
-          <span>{`${appCopy[language].battlePlayer(playerId + 1)} · ${timerEventName(solve.event, language)}`}</span>
+          <span>{`${screenCopy[language].battlePlayer(playerId + 1)} · ${timerEventName(solve.event, language)}`}</span>
           <b>{resultText(solve, precision)}</b>
           {round.winners.includes(playerId) && <Trophy className="icon" role="img" aria-label={words.wins[language]} />}
         </p>

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
 import { LabelledRow, SettingsSection } from '../../../settings/settings-rows.tsx';
-import { appCopy } from '../../../ui/app-words.ts';
 import { Button } from '../../../ui/controls/buttons.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { isValidBattleKey } from '../battle-keys.ts';
 import { battleWords } from './battle-words.ts';
 
@@ -34,7 +34,7 @@ export function BattleKeyBindings({ language, keys, onChange }: BattleKeyBinding
   return (
     <SettingsSection title={battleWords.keys[language]}>
       {[...keys.entries()].map(([id, key]) => (
-        <LabelledRow key={id} label={appCopy[language].battlePlayer(id + 1)}>
+        <LabelledRow key={id} label={screenCopy[language].battlePlayer(id + 1)}>
           <Button
             tone={capturing === id ? 'primary' : 'plain'}
             aria-pressed={capturing === id}

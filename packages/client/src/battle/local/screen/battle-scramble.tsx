@@ -10,7 +10,7 @@ import { rewriteRotationFree } from '../../../puzzles/notation/rotation-free.ts'
 import { scrambleToFacelets } from '../../../puzzles/training/packed-cubie.ts';
 import type { TimerFont } from '../../../records/settings/timer-settings.ts';
 import { ScrambleStrip } from '../../../scramble/controls/scramble-strip.tsx';
-import { appCopy } from '../../../ui/app-words.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import type { LocalBattlePlayer } from '../battle-state.ts';
 import { battleWords } from './battle-words.ts';
 
@@ -31,7 +31,7 @@ export function BattleStrip({ player, language, facelets, hasFailed, onRetry, ch
   const isFollowed = facelets !== undefined && scramble !== '' && isEvent333(event) && timer.phase !== 'running';
   const hint = isFollowed ? scrambleGuidanceHint(scramble, facelets) : undefined;
   const match = isFollowed ? facelets === scrambleToFacelets(scramble) : undefined;
-  const { retry, scrambleReady, scrambleMismatch } = appCopy[language];
+  const { retry, scrambleReady, scrambleMismatch } = screenCopy[language];
   const failure = { kind: 'error', message: battleWords.scrambleFailed[language], onRetry, retryLabel: retry } as const;
   return (
     <ScrambleStrip
@@ -57,7 +57,7 @@ export function BattlePreview(props: { player: LocalBattlePlayer; language: Lang
   const aspect = scramblePreviewAspect(event, scramble, visualization);
   return (
     <div className="battle-preview" style={{ '--aspect': aspect } as CSSProperties}>
-      <ScramblePreview {...{ event, scramble, visualization }} ariaLabel={appCopy[props.language].cubeState} fill />
+      <ScramblePreview {...{ event, scramble, visualization }} ariaLabel={screenCopy[props.language].cubeState} fill />
     </div>
   );
 }

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import type { Language } from '../../../base/localized-text.ts';
 import type { TimerEventId } from '../../../catalogue/timer-events.ts';
 import type { TimerSettings } from '../../../records/settings/timer-settings.ts';
-import { appCopy } from '../../../ui/app-words.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { BattleHands } from '../battle-hands.ts';
 import type { LocalBattleRound } from '../battle-rounds.ts';
 import type { LocalBattleScramble, LocalBattleScrambleProvider } from '../battle-scrambles.ts';
@@ -50,7 +50,7 @@ export interface LocalBattleScreenProps {
 export function LocalBattleScreen(props: LocalBattleScreenProps) {
   const { battle, playerCount, scrambleProvider, language, appSettings, onActivityChange, onOverlayCloseChange } =
     props;
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   const { battle: state, keys, answer, ...view } = useStore(battle.view);
   const rounds = useStore(battle.history.rounds);
   const [hands] = useState(() => new BattleHands(battle));

@@ -5,7 +5,7 @@ import type { FontSettings } from '../../../records/settings/timer-settings.ts';
 import { TimerDigits } from '../../../timer/surface/timer-digits.tsx';
 import { TimingSurface } from '../../../timer/surface/timing-surface.tsx';
 import { playerTimerText } from '../../../timer/timer-readout.ts';
-import { appCopy } from '../../../ui/app-words.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { PenaltyButtons } from '../../penalty-buttons.tsx';
 import { type LocalBattleRound, solvesOfPlayer } from '../battle-rounds.ts';
 import type { LocalBattleSettings } from '../battle-settings.ts';
@@ -30,7 +30,7 @@ export interface LocalBattlePlayerCellProps {
 export function LocalBattlePlayerCell(props: LocalBattlePlayerCellProps) {
   const { player, settings, typography, language } = props;
   const { id, timer, penalty } = player;
-  const name = appCopy[language].battlePlayer(id + 1);
+  const name = screenCopy[language].battlePlayer(id + 1);
   const [color, image] = [settings.bgColors[id], settings.bgImages[id]];
   const solves = solvesOfPlayer(props.rounds, id).filter(({ event }) => event === player.event);
   const average = averageOfLast(solves, 5);

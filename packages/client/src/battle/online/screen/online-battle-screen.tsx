@@ -5,9 +5,9 @@ import { isAttemptInactive } from '../../../records/settings/key-bindings.ts';
 import type { TimerSettings } from '../../../records/settings/timer-settings.ts';
 import type { SolveRecord } from '../../../records/timer-records.ts';
 import { ShellTopBar } from '../../../timer/surface/shell-top-bar.tsx';
-import { appCopy } from '../../../ui/app-words.ts';
 import { Button } from '../../../ui/controls/buttons.tsx';
 import { TimerRoomDialog } from '../../../ui/dialogs/timer-room-dialog.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import type { OnlineBattle } from '../online-battle.ts';
 import type { PlayerIdentity } from '../room/battle-api.ts';
 import type { RoomEvent } from '../room/room-state.ts';
@@ -57,7 +57,7 @@ export function RoomWorkspace(props: {
     <section
       className={`online-battle ${props.isSolving ? 'is-solving' : ''}`}
       style={{ '--timer-hold': `${holdMs}ms` } as CSSProperties}
-      aria-label={appCopy[language].battleOnlineTitle}
+      aria-label={screenCopy[language].battleOnlineTitle}
     >
       <ShellTopBar controls={props.controls} actions={props.actions} />
       {props.children}
@@ -188,7 +188,7 @@ export function OnlineBattleScreen(props: OnlineBattleScreenProps) {
       {layer === 'admin' && dialog(words.admin[language], <RoomAdminList {...{ battle, seat, language, busy }} />)}
       {layer === 'standings' && dialog(words.standings[language], <RoomStandings {...listing} />)}
       {layer === 'qr' &&
-        dialog(appCopy[language].battleScanToJoin, <RoomQr code={room.code} {...{ url, language, copyInvite }} />)}
+        dialog(screenCopy[language].battleScanToJoin, <RoomQr code={room.code} {...{ url, language, copyInvite }} />)}
       {layer === 'rename' &&
         dialog(
           words.rename[language],

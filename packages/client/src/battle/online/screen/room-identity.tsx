@@ -5,7 +5,7 @@ import { lookupWcaPerson, type WcaPerson } from '../../../account/persons/wca-pe
 import type { Language } from '../../../base/localized-text.ts';
 import { CountryFlag } from '../../../server/countries/country-flag.tsx';
 import { formatRoomPlayerName } from '../../../server/person-names.ts';
-import { appCopy } from '../../../ui/app-words.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import type { PlayerIdentity } from '../room/battle-api.ts';
 import { roomWords } from './room-words.ts';
 
@@ -22,7 +22,7 @@ export const choiceOf = ({ name, wcaId, iso2 = '' }: PlayerIdentity): IdentityCh
 export const identityOf = ({ nickname, person }: IdentityChoice, language: Language): PlayerIdentity =>
   person
     ? { name: person.name, wcaId: person.id, iso2: person.country_iso2 }
-    : { name: nickname.trim() || appCopy[language].battleNamePlaceholder };
+    : { name: nickname.trim() || screenCopy[language].battleNamePlaceholder };
 
 /** With the name and the country that the WCA knows, once it has answered. */
 export function useAccountIdentity(account: PlayerIdentity | undefined): PlayerIdentity | undefined {

@@ -6,7 +6,7 @@ import { toWcaStyleEventId } from '../../../catalogue/wca-event-ids.ts';
 import { formatSolveTime, type TimePrecision } from '../../../records/results/solve-results.ts';
 import { formatRoomPlayerName } from '../../../server/person-names.ts';
 import { TimerDigits } from '../../../timer/surface/timer-digits.tsx';
-import { appCopy } from '../../../ui/app-words.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { FrameClock } from '../../local/screen/frame-clock.ts';
 import {
   currentResults,
@@ -55,7 +55,7 @@ export function RoomPlayers({ room, currentPlayerId, language, isOver, onRename,
     const { id, ph, at } = player;
     if (isOver) return roomResultText(results[id], props.precision);
     if (resultOf(id)) return roomResultText(resultOf(id), props.precision);
-    if (!isPlayerPresent(player, room.now)) return appCopy[language].offline;
+    if (!isPlayerPresent(player, room.now)) return screenCopy[language].offline;
     if (!isSolving(player)) return words[ph === 'inspecting' || ph === 'ready' ? ph : 'waiting'][language];
     if (id === currentPlayerId && props.hideOwnTime) return '…';
     return <TimerDigits driver={clock} textAt={() => formatSolveTime(props.serverNowMs() - at, 2)} />;

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { renderSVG } from 'uqr';
 import type { Language } from '../../../base/localized-text.ts';
-import { appCopy } from '../../../ui/app-words.ts';
 import { Button } from '../../../ui/controls/buttons.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { usePassing } from './use-passing.ts';
 
 export interface RoomQrProps {
@@ -13,7 +13,7 @@ export interface RoomQrProps {
 }
 
 export function RoomQr({ code, url, language, copyInvite }: RoomQrProps) {
-  const copy = appCopy[language];
+  const copy = screenCopy[language];
   const [outcome, setOutcome] = usePassing<string>(1200);
   const picture = useMemo(() => {
     const drawing = renderSVG(url, { ecc: 'M', border: 2, blackColor: '#111', whiteColor: '#fff' });

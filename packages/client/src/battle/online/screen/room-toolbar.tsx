@@ -1,7 +1,7 @@
 import { Check, Copy, ListOrdered, LogOut, QrCode, Settings } from 'lucide-react';
 import type { Language } from '../../../base/localized-text.ts';
-import { appCopy } from '../../../ui/app-words.ts';
 import { IconButton } from '../../../ui/controls/buttons.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { battleWords } from '../../local/screen/battle-words.ts';
 import type { OnlineBattle, RoomLayer } from '../online-battle.ts';
 import type { Seat } from '../seat.ts';
@@ -20,7 +20,7 @@ export interface RoomToolbarProps {
 export function RoomToolbar({ battle, seat, layer, language, disabled, copyInvite }: RoomToolbarProps) {
   const { code, round, syncStart } = seat.room;
   const [copied, setCopied] = usePassing<true>(1500);
-  const copyLabel = appCopy[language].battleCopyInvite;
+  const copyLabel = screenCopy[language].battleCopyInvite;
   const Mark = copied ? Check : Copy;
   const opening = (name: 'standings' | 'admin') => ({
     label: words[name][language],
