@@ -92,7 +92,7 @@ const hasScramble = ({ scrambleHistory }: RootState): boolean =>
   (currentScrambleSlot(scrambleHistory)?.availability ?? 'loading') !== 'loading';
 
 /** A source that gets no answer must not keep the menu from which another is chosen. */
-const longestWaitMs = 5000;
+const longestWaitMs = 10_000;
 
 /** The network is the first scramble's and its picture's alone, until they are there. */
 const afterFirstScramble = (services: AppServices): Promise<void> =>
