@@ -18,6 +18,7 @@ import {
   type TimerStorage,
   UNREADABLE,
 } from './timer-storage.ts';
+import { WriteTurns } from './write-turns.ts';
 
 interface Known {
   revision: number;
@@ -37,6 +38,7 @@ export class DatabaseTimerDriver implements TimerStorage {
   private readonly keeper: DocumentKeeper;
   private known: Known | undefined;
   private backupWaits = false;
+  private readonly turns = new WriteTurns();
 
   constructor({ keeper = startDocumentKeeper(), whenResting = async () => {} }: TimerDatabaseOptions = {}) {
     this.keeper = keeper;
@@ -51,8 +53,7 @@ export class DatabaseTimerDriver implements TimerStorage {
     const known = this.known ?? (await this.readKnown());
     askToKeepStorage();
     const change = describeChange(known.document, document);
-    assertCurrent(isCurrent);
-    const { revision, backupDue } = await this.handOver(() => this.keeper.write(change, known.revision));
+    const { revision, backupDue } = await this.handOver(() => this.keeper.write(change, known.revision), isCurrent);
     this.known = { revision, value: document, document };
     if (backupDue) void this.backUpWhenResting();
   }
@@ -63,11 +64,15 @@ export class DatabaseTimerDriver implements TimerStorage {
 
   async writeWithRecovery(document: TimerData, recovery: unknown, isCurrent?: IsCurrent): Promise<void> {
     const change = describeChange(undefined, document);
-    assertCurrent(isCurrent);
-    const revision = await this.handOver(() =>
-      this.keeper.replace(change, this.recoveryOf(recovery), this.known?.revision),
+    const revision = await this.handOver(
+      () => this.keeper.replace(change, this.recoveryOf(recovery), this.known?.revision),
+      isCurrent,
     );
     this.known = { revision, value: document, document };
+  }
+
+  withoutOthers<Result>(operation: () => Promise<Result>): Promise<Result> {
+    return this.turns.take(operation);
   }
 
   readImportTime(): Promise<number | undefined> {
@@ -114,9 +119,12 @@ export class DatabaseTimerDriver implements TimerStorage {
     return recovery !== undefined && recovery === this.known?.value ? 'stored' : { value: recovery };
   }
 
-  private async handOver<Result>(write: () => Promise<Result>): Promise<Result> {
+  private async handOver<Result>(write: () => Promise<Result>, isCurrent?: IsCurrent): Promise<Result> {
     try {
-      return await write();
+      return await this.turns.write(async () => {
+        assertCurrent(isCurrent);
+        return write();
+      });
     } catch (error) {
       if (error instanceof ForeignWriteError) this.known = undefined;
       throw error;

@@ -24,6 +24,8 @@ export interface TimerStorage {
   /** The value that stood before the last import. */
   readRecovery(): Promise<unknown>;
   writeWithRecovery(document: TimerData, recovery: unknown, isCurrent?: IsCurrent): Promise<void>;
+  /** Runs an operation while no other tab writes. */
+  withoutOthers?<Result>(operation: () => Promise<Result>): Promise<Result>;
   readImportTime(): Promise<number | undefined>;
   /** What a backup stands for, if it is one. Reading and writing years of solves is no work for the UI thread. */
   parseBackup(source: BackupSource, settings: TimerSettings, migration: MigrationOptions): Promise<unknown>;

@@ -86,8 +86,10 @@ export interface ImportCounts {
   solveCount: number;
 }
 
-/** Another tab that writes without a pause could otherwise keep an operation waiting for ever. */
-const MAX_ATTEMPTS = 20;
+/** So many races an operation loses to busy tabs before these have to wait for it. */
+const MAX_LOST_RACES = 3;
+/** Only where tabs can't wait for each other does it come to this. */
+const MAX_ATTEMPTS = 100;
 
 const always = () => true;
 
@@ -391,7 +393,8 @@ export class TimerStore {
     const outcome = this.queue.then(async () => {
       for (let attempt = 1; ; attempt++) {
         try {
-          return await operation();
+          if (attempt <= MAX_LOST_RACES || !this.driver.withoutOthers) return await operation();
+          return await this.driver.withoutOthers(operation);
         } catch (error) {
           if (!(error instanceof ForeignWriteError) || attempt === MAX_ATTEMPTS) throw error;
         }
