@@ -15,7 +15,9 @@ const link = (rel: string, file: string): HtmlTagDescriptor => ({
 
 /** Leaves the worker where `startDocumentKeeper` looks for it, unless it fails before that. */
 const startKeeper = (file: string) => `if (self.Worker) {
-  self.earlyKeeperWorker = new Worker('/${file}', { type: 'module', name: 'document-keeper' });
+  const name = 'document-keeper ' + Math.random();
+  self.earlyKeeperWorker = new Worker('/${file}', { type: 'module', name });
+  self.earlyKeeperWorker.lifeLock = name;
   self.earlyKeeperWorker.onerror = () => { delete self.earlyKeeperWorker; };
 }`;
 

@@ -38,13 +38,16 @@ interface Call {
   reject: (error: unknown) => void;
 }
 
-export type KeeperWorker = Pick<Worker, 'postMessage' | 'addEventListener' | 'terminate'>;
+export interface KeeperWorker extends Pick<Worker, 'postMessage' | 'addEventListener' | 'terminate'> {
+  /** The worker's own name, and that of the lock it holds while it reads, writes or answers. */
+  lifeLock?: string;
+}
 
 const ROLL_CALL_MS = 1000;
 const MAX_MISSED_ROLL_CALLS = 5;
 
 /** Only secure pages have locks. Without them silence alone decides. */
-async function isLocked(name: string): Promise<boolean> {
+async function isLocked(name: string | undefined): Promise<boolean> {
   const locks = await globalThis.navigator?.locks?.query().catch(() => undefined);
   return [locks?.held, locks?.pending].some((list) => list?.some((lock) => lock.name === name));
 }
@@ -56,7 +59,6 @@ export class RemoteKeeper implements DocumentKeeper {
   private rollCalls: ReturnType<typeof setInterval> | undefined;
   private missedRollCalls = 0;
   private hasAnswered = false;
-  private lifeLock = '';
 
   constructor(
     private worker: KeeperWorker,
@@ -109,7 +111,6 @@ export class RemoteKeeper implements DocumentKeeper {
     this.worker = worker;
     this.hasAnswered = false;
     this.missedRollCalls = 0;
-    this.lifeLock = `document-keeper ${createRandomId()}`;
     worker.addEventListener('message', (event) => {
       if (worker === this.worker) this.receive((event as MessageEvent).data);
     });
@@ -135,12 +136,12 @@ export class RemoteKeeper implements DocumentKeeper {
   }
 
   private async post(request: KeeperRequest): Promise<void> {
-    const { worker, lifeLock } = this;
+    const { worker } = this;
     const [change, ...others] = request.inputs as [DocumentChange, ...unknown[]];
     const writes = request.operation === 'write' || request.operation === 'replace';
-    if (!writes || !isBulky(change)) return worker.postMessage({ ...request, lifeLock });
+    if (!writes || !isBulky(change)) return worker.postMessage(request);
     const [outline, packed] = await packChange(change);
-    worker.postMessage({ ...request, lifeLock, inputs: [outline, ...others], packed }, buffersOf(packed));
+    worker.postMessage({ ...request, inputs: [outline, ...others], packed }, buffersOf(packed));
   }
 
   private async callRoll(): Promise<void> {
@@ -149,7 +150,7 @@ export class RemoteKeeper implements DocumentKeeper {
       clearInterval(this.rollCalls);
       this.rollCalls = undefined;
     } else if (this.missedRollCalls++ < MAX_MISSED_ROLL_CALLS) worker.postMessage(ROLL_CALL);
-    else if (!(await isLocked(this.lifeLock)) && this.missedRollCalls > MAX_MISSED_ROLL_CALLS)
+    else if (!(await isLocked(worker.lifeLock)) && this.missedRollCalls > MAX_MISSED_ROLL_CALLS)
       this.replaceWorker(worker);
   }
 
@@ -192,12 +193,15 @@ const askDirectly = (keeper: DocumentKeeper, { operation, inputs }: KeeperReques
   (keeper[operation] as (...inputs: unknown[]) => Promise<unknown>).apply(keeper, inputs);
 
 /** A worker takes as long to start as the app's code to arrive, so a page may start this one ahead and leave it here. */
-const page = globalThis as { earlyKeeperWorker?: Worker };
+const page = globalThis as { earlyKeeperWorker?: KeeperWorker };
 
 export function startDocumentKeeper(): DocumentKeeper {
   if (typeof Worker === 'undefined') return new DatabaseKeeper();
-  const start = () =>
-    new Worker(new URL('./document-keeper.worker.ts', import.meta.url), { type: 'module', name: 'document-keeper' });
+  const start = () => {
+    const name = `document-keeper ${createRandomId()}`;
+    const worker = new Worker(new URL('./document-keeper.worker.ts', import.meta.url), { type: 'module', name });
+    return Object.assign(worker, { lifeLock: name });
+  };
   const worker = page.earlyKeeperWorker ?? start();
   delete page.earlyKeeperWorker;
   return new RemoteKeeper(worker, start);

@@ -15,8 +15,6 @@ export interface KeeperRequest {
   inputs: unknown[];
   /** The solves of a bulky change, which is the first input and travels without them. */
   packed?: PackedSolves[];
-  /** The worker holds this lock until it has answered. */
-  lifeLock?: string;
 }
 
 /** Asks whether the worker still lives; it sends the same word back. */

@@ -242,14 +242,15 @@ describe('a worker that ends', () => {
   it('is told by its lock from one that is deaf for long, and another takes its place', async ({ onTestFinished }) => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     onTestFinished(() => void vi.useRealTimers().unstubAllGlobals());
-    const worker = copyingWorker(new DatabaseKeeper());
+    const worker = { ...copyingWorker(new DatabaseKeeper()), lifeLock: 'alive' };
     const startAnother = vi.fn(() => copyingWorker(new DatabaseKeeper()));
     const store = openTab(new RemoteKeeper(worker, startAnother));
     await store.addSolve(solve(1));
     let held: { name: string }[] = [];
-    vi.stubGlobal('navigator', { locks: { query: async () => ({ held, pending: [] }) } });
-    worker.postMessage = (request) => {
-      if (request !== ROLL_CALL) held = [{ name: request.lifeLock! }];
+    const request = (_name: string, _options: object, hold: () => unknown) => hold();
+    vi.stubGlobal('navigator', { locks: { request, query: async () => ({ held, pending: [] }) } });
+    worker.postMessage = () => {
+      held = [{ name: 'alive' }];
     };
     const added = store.addSolve(solve(2));
     await vi.advanceTimersByTimeAsync(60_000);
