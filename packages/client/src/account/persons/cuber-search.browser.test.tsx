@@ -36,7 +36,9 @@ test('the index offers the very person first, and the keys pick her', async () =
   expect(document.querySelector('.cuber-search')?.textContent).toBe('Ana Lima2099MADE02');
   await page.getByRole('button', { name: 'Clear' }).click();
   await field.fill('nobody');
-  await expect.element(page.getByText('No WCA match; the typed name will be saved')).toBeVisible();
+  const notice = page.getByText('No WCA match; the typed name will be saved');
+  await notice.click();
+  await expect.element(notice).not.toBeInTheDocument();
 });
 
 test('an id is looked up, and an answer for an earlier text is dropped', async () => {

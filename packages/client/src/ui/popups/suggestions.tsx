@@ -40,7 +40,9 @@ export function useSuggestions(isShown: boolean, setOpen: (open: boolean) => voi
     onClick: () => setOpen(true),
     onKeyDown,
   } as const;
-  return { id, area, panel, fieldAttributes };
+  /** A notice without rows may lie over what the person wants to press next. */
+  const dismissNotice = () => panel.current?.querySelector('[role="option"]') || setOpen(false);
+  return { id, area, panel, fieldAttributes, dismissNotice };
 }
 
 interface SuggestionsProps {
@@ -49,7 +51,7 @@ interface SuggestionsProps {
   children: ReactNode;
 }
 
-export function Suggestions({ of: { id, area, panel }, label, children }: SuggestionsProps) {
+export function Suggestions({ of: { id, area, panel, dismissNotice }, label, children }: SuggestionsProps) {
   function place(element: HTMLElement) {
     const { gap, minWidth, maxWidth } = popoverEdgePx;
     const width = clampBetween(area.current?.offsetWidth ?? 0, minWidth, maxWidth);
@@ -65,6 +67,7 @@ export function Suggestions({ of: { id, area, panel }, label, children }: Sugges
       tabIndex={-1}
       data-no-timer=""
       onMouseDown={(event) => event.preventDefault()}
+      onClick={dismissNotice}
     >
       {children}
     </PopupPanel>
