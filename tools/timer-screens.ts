@@ -48,6 +48,7 @@ export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
   async 'timer-inspecting'(page) {
     await openSettings(page, 'timer', /^(Timing|计时)$/);
     const hands = await turnOn(page, 'timer.inspection');
+    await scramble(page).waitFor();
     await hands.down();
     await hands.up();
     await seePhase(page, 'inspecting');
