@@ -5,6 +5,7 @@ import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { withSmartCube } from '../../../tools/device-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { SimulatedPhone } from './phone-bridge.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -115,6 +116,25 @@ test('two players race by keys through a reload, and the single player gets none
   await choosePlayers(page, 1);
   expect(await page.locator('.shell-stat-rail').innerText()).toBe('Times');
   expect(app.errors).toEqual([]);
+});
+
+test("the phone's Back belongs to the hand that ends the round, and leaves the battle only after that", async () => {
+  const page = await app.open(phone);
+  const simulated = await SimulatedPhone.under(page);
+  await choosePlayers(page, 2);
+  for (const [id, key] of ['Space', 'Enter'].entries()) {
+    await page.keyboard.down(key);
+    await seePhases(page, 'ready', 1);
+    await page.keyboard.up(key);
+    await expect.poll(async () => Number(await timeOf(page, id))).toBeGreaterThan(0.15);
+    await page.keyboard.down(key);
+    await simulated.pressBack(page);
+    await page.keyboard.up(key);
+  }
+  await page.locator('[data-resting]').first().waitFor({ state: 'detached' });
+  expect(await page.locator('.battle-cell').count()).toBe(2);
+  await simulated.pressBack(page);
+  await page.locator('.battle-cell').first().waitFor({ state: 'detached' });
 });
 
 test('one smart cube leads each player through the scramble and times them in turn', async () => {

@@ -78,11 +78,13 @@ export function LocalBattleScreen(props: LocalBattleScreenProps) {
     onActivityChange(isBusy);
     return () => onActivityChange(false);
   }, [isBusy, onActivityChange]);
+  const isHandResting = resting.length > 0;
   useEffect(() => {
-    if (layer !== 'settings' && layer !== 'picker') return;
+    // The history answers for itself. With nothing open, a hand that has just stopped may hit Back too: nothing is meant.
+    if (layer === 'history' || !(layer || isHandResting)) return;
     onOverlayCloseChange(() => setLayer(undefined));
     return () => onOverlayCloseChange(undefined);
-  }, [layer, onOverlayCloseChange]);
+  }, [layer, isHandResting, onOverlayCloseChange]);
 
   // A control that kept the focus would take the next Space or Enter for itself.
   const takeKeys = () => section.current?.focus({ preventScroll: true });
