@@ -167,14 +167,15 @@ test("the phone's Back belongs to the hand that stops, and leaves the app only a
   await expect.poll(() => exits).toBe(1);
 });
 
-test('a finger that slips once the timer is ready deletes nothing', async () => {
+test('a finger that slips once the timer is ready, or during a run, deletes nothing', async () => {
   const page = await app.open(phone);
   const hands = await handsOn(page, 'touch');
   await hands.start();
   await hands.stop();
   await hands.slide(0, 100, () => seePhase(page, 'ready'));
-  await hands.start();
-  await hands.stop();
+  const keys = await handsOn(page, 'keyboard');
+  await hands.slide(0, 100, () => keys.start());
+  await keys.stop();
   await seeSolves(page, 2);
 });
 

@@ -18,7 +18,8 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
     surfaceRef,
     active,
     canGesture: () => canUseGesturePad(driver.machine.phase) && !stopGuard.isResting,
-    slideOnlyCancels: () => driver.machine.phase === 'ready',
+    // A finger may lie here while a key or a cube starts the run: what it does from then on chooses nothing.
+    slideOnlyCancels: () => ['ready', 'running'].includes(driver.machine.phase) || stopGuard.isResting,
     enabledFor: () => {
       const state = root.getState();
       return gesturePadStates({
