@@ -2,25 +2,36 @@
  * Gives a long scramble the largest type at which all of it shows. A short one keeps the usual type unless that cuts it.
  *
  * The room depends on the window, the font and what else stands in the strip, so it is tried out: four layouts of one
- * small box. The person's own scale applies afterwards; what then no longer fits pans.
+ * small box. The person's own scale applies afterwards; what then no longer fits pans downwards. Nobody would look
+ * beside it, so a move that cannot break stays within the width, and one line always within the height.
  */
 const FITTED = '--scramble-fitted-size';
+const LARGEST = '--scramble-largest-size';
 const LEAST_PX = 11;
 const MOST_PX = 26;
 
 /** Letters reach this far out of tightly set lines, whatever the room. */
 const OVERHANG_PX = 3;
 
-function fitLong(text: HTMLElement): void {
-  text.toggleAttribute('data-fitting', true);
-  let [fits, tooLarge] = [LEAST_PX, MOST_PX + 1];
+/** The strip's least height. */
+const LINE_EM = 1.3;
+
+/** Leaves the property at the largest size below the given one at which the text fits, or at the least there is. */
+function setLargest(text: HTMLElement, property: string, below: number, doesFit: () => boolean): void {
+  let [fits, tooLarge] = [LEAST_PX, below];
   while (tooLarge - fits > 1) {
     const size = (fits + tooLarge) >> 1;
-    text.style.setProperty(FITTED, `${size}px`);
-    if (text.scrollHeight <= text.clientHeight && text.scrollWidth <= text.clientWidth) fits = size;
+    text.style.setProperty(property, `${size}px`);
+    if (doesFit()) fits = size;
     else tooLarge = size;
   }
-  text.style.setProperty(FITTED, `${fits}px`);
+  text.style.setProperty(property, `${fits}px`);
+}
+
+function fitLong(text: HTMLElement): void {
+  text.toggleAttribute('data-fitting', true);
+  const showsAll = () => text.scrollHeight <= text.clientHeight && text.scrollWidth <= text.clientWidth;
+  setLargest(text, FITTED, MOST_PX + 1, showsAll);
   text.toggleAttribute('data-fitting', false);
 }
 
@@ -33,6 +44,20 @@ function fitShort(text: HTMLElement): void {
   text.toggleAttribute('data-fitting', false);
 }
 
+function keepWhole(text: HTMLElement): void {
+  text.style.removeProperty(LARGEST);
+  text.toggleAttribute('data-breaks-anywhere', false);
+  text.toggleAttribute('data-limiting', true);
+  const sizeOf = () => Number.parseFloat(getComputedStyle(text).fontSize);
+  const isWide = () => text.scrollWidth > text.clientWidth;
+  const hasLine = () => text.clientHeight >= Math.min(text.scrollHeight - OVERHANG_PX, LINE_EM * sizeOf());
+  const isWhole = () => !isWide() && hasLine();
+  if (!isWhole()) setLargest(text, LARGEST, Math.ceil(sizeOf()), isWhole);
+  // Only a text that somebody typed has words this long.
+  text.toggleAttribute('data-breaks-anywhere', isWide());
+  text.toggleAttribute('data-limiting', false);
+}
+
 /** Fits now, and again whenever the surface changes its size or a line beside the scramble takes some of its room. */
 export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
   const fit = isLong ? fitLong : fitShort;
@@ -40,6 +65,7 @@ export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
     text.toggleAttribute('data-more', text.scrollHeight - text.clientHeight - text.scrollTop > OVERHANG_PX);
   const fitAndTell = () => {
     fit(text);
+    keepWhole(text);
     tellMore();
   };
   let frame = 0;
@@ -56,5 +82,6 @@ export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
     cancelAnimationFrame(frame);
     text.removeEventListener('scroll', tellMore);
     text.style.removeProperty(FITTED);
+    text.style.removeProperty(LARGEST);
   };
 }

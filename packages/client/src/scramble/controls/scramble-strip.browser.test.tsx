@@ -55,3 +55,23 @@ test.each([
   await expect.poll(showsMoreAt(1)).toBe(false);
   await expect.poll(showsMoreAt(0.6)).toBe(goesOn);
 });
+
+test.each([
+  { what: 'a pair stays within the width', scramble: '(-5, -4)/(-2, -3)/', width: 200, height: 400 },
+  { what: 'a line stays within a low room', scramble: "R U2 F2 R' U F R2 U", width: 800, height: 40 },
+  { what: 'a word without end breaks', scramble: `${'R-U'.repeat(60)} U`, width: 300, height: 400 },
+])('in large letters, $what', async ({ scramble, width, height }) => {
+  await page.viewport(844, 600);
+  const room = document.body.appendChild(document.createElement('div'));
+  room.style.cssText = `display: flex; width: ${width}px; height: ${height}px`;
+  const root = createRoot(room);
+  onTestFinished(() => {
+    root.unmount();
+    room.remove();
+  });
+  flushSync(() => root.render(<ScrambleStrip scramble={scramble} fontScale={2.5} />));
+  const text = room.querySelector('.scramble-text')!;
+  expect(text.scrollWidth).toBe(text.clientWidth);
+  // A line's own space may reach a little further than its letters.
+  expect(text.clientHeight).toBeLessThan(height + 4);
+});
