@@ -10,7 +10,10 @@ function fittingFactor(value: HTMLElement, room: number): number | undefined {
   const factor = Number.parseFloat(value.style.getPropertyValue(FIT)) || 1;
   const width = value.getBoundingClientRect().width;
   const natural = width / factor;
-  if (natural <= 0 || room <= 0 || Math.abs(Math.min(natural, room) - width) <= 0.25) return undefined;
+  const wanted = Math.min(natural, room);
+  // Digits take whole pixels, so hardly any factor gives just this width: correcting that would never end.
+  const isNear = width <= wanted + 0.25 && width >= wanted * 0.98;
+  if (natural <= 0 || room <= 0 || isNear) return undefined;
   const next = Math.min(1, Math.floor((room / natural) * 1e6) / 1e6);
   return Math.abs(next - factor) > 1e-6 ? next : undefined;
 }
