@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { solvedCenters } from './centers.ts';
 import { FullCube } from './full-cube.ts';
 import { identity, moveNames, parityOf } from './moves.ts';
@@ -89,6 +89,14 @@ const holds = ['', 'U', 'UU', 'UUU'].flatMap((spin) =>
 );
 const wholeTurns = { U: [18, 29], R: [21, 32], F: [24, 35] } as Record<string, number[]>;
 
+/** Whichever way up. */
+function leadsTo(cube: FullCube, moves: readonly string[]): boolean {
+  const scrambled = looksOfScramble(moves);
+  const held = (hold: string[]) => (place: Vector) =>
+    hold.reduce((at, face) => clockwise(at, axes['URFDLB'.indexOf(face)]!), place);
+  return holds.some((hold) => looksOfDraw(cube, held(hold)) === scrambled);
+}
+
 function seeded(seed: number) {
   let state = seed;
   return (bound: number) => {
@@ -109,10 +117,7 @@ test.each([
     const reduced = search.reduce(cube);
     const moves = scrambleMoves(reduced).map((move) => moveNames[move]!);
     expect(moves.filter((move) => !/^([URFDLB]|[URF]w)[2']?$/.test(move))).toEqual([]);
-    const scrambled = looksOfScramble(moves);
-    const held = (hold: string[]) => (place: Vector) =>
-      hold.reduce((at, face) => clockwise(at, axes['URFDLB'.indexOf(face)]!), place);
-    expect(holds.some((hold) => looksOfDraw(cube, held(hold)) === scrambled)).toBe(true);
+    expect(leadsTo(cube, moves)).toBe(true);
 
     // Held upright, what is left is a 3x3x3 that outer layers can solve.
     const { edge, corner } = holds
@@ -151,6 +156,15 @@ test('every piece is drawn to every place equally often', () => {
     const squares = counts[kind].reduce((sum, count) => sum + (count - expected) ** 2 / expected, 0);
     expect(squares / counts[kind].length, kind).toBeLessThan(1.25);
   }
+});
+
+test('a draw with solved centres and unpaired wings has its scramble', () => {
+  const draw = FullCube.random(seeded(3));
+  draw.center.set(solvedCenters);
+  const drawn = vi.spyOn(FullCube, 'random').mockReturnValue(draw);
+  onTestFinished(() => drawn.mockRestore());
+  const moves = randomReductionScramble(seeded(3)).split(' ');
+  expect(leadsTo(draw, moves)).toBe(true);
 });
 
 test('one draw gives one scramble on every device', () => {

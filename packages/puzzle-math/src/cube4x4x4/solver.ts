@@ -16,7 +16,8 @@ let search: ReductionSearch | undefined;
 
 /** Builds the tables, which the first scramble does otherwise. */
 export function initialize(): void {
-  search ??= new ReductionSearch({ axisOrder: [2, 0, 1] });
+  // A draw may have its centres solved: phase 2 then starts on a goal, and would never end if no path led through one.
+  search ??= new ReductionSearch({ axisOrder: [2, 0, 1], openGoalsFrom: 5 });
 }
 
 /** Moves of U R F D L B Uw Rw Fw, separated by blanks. */
