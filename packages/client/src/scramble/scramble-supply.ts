@@ -27,6 +27,7 @@ import {
   type ScrambleResult,
   type ScrambleSourceKind,
   scrambleFailure,
+  withGenerationTimeout,
 } from './scramble-providers.ts';
 import type { ScrambleSlot, ScrambleSlotFailure, ScrambleSlotPatch } from './scramble-slots.ts';
 import type { DifficultyOutcome, OfficialScramble, OptimalBaseSource, ScrambleSources } from './scramble-sources.ts';
@@ -65,6 +66,9 @@ const notGenerated = ({ code, retryable }: Pick<ScrambleFailure, 'code' | 'retry
   availability: code === 'unsupported-event' ? 'unsupported' : 'error',
   failure: { kind: 'generation', code, retryable },
 });
+/** How long a slot waits for a pool. The pool works on, so that a retry may find its scramble ready. */
+const POOL_PATIENCE_MS = 12_000;
+
 const generationFailed = notGenerated({ code: 'generation-failed', retryable: true });
 
 function patchOfResult(result: ScrambleResult): ScrambleSlotPatch {
@@ -254,14 +258,18 @@ export class ScrambleSupply {
     const fromPool = (scramble: string) =>
       scramble ? ready(scramble) : notGenerated(scrambleFailure(event, 'empty-result'));
     if (bySteps)
-      return this.sources.bySteps
-        .next(bySteps, settings.scramble222Mode, signal)
-        .then(fromPool, () => generationFailed);
+      return withGenerationTimeout(
+        this.sources.bySteps.next(bySteps, settings.scramble222Mode, signal),
+        POOL_PATIENCE_MS,
+      ).then(fromPool, () => generationFailed);
     if (hasSpecial222Type(event, settings)) {
       const atHand = this.special222.take(settings.scramble222Type);
       return atHand
         ? ready(atHand)
-        : this.special222.nextSpecial222Scramble(settings.scramble222Type, signal).then(fromPool);
+        : withGenerationTimeout(
+            this.special222.nextSpecial222Scramble(settings.scramble222Type, signal),
+            POOL_PATIENCE_MS,
+          ).then(fromPool, () => generationFailed);
     }
     const request = scrambleRequestFor(wishes);
     const atHand = this.generator.take(request);

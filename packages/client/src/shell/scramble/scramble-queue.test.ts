@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
 import type { TimerData } from '../../records/timer-records.ts';
@@ -43,7 +43,11 @@ function start(source: ScrambleSourceKind, first: Partial<TimerSettings> = {}, s
     () => settingsOf(root.getState()),
     { ...idle, ...sources },
     { take: () => undefined, next, generate: next, reset: () => {} },
-    { take: (type) => `set ${type}`, nextSpecial222Scramble: async () => '', reset: () => {} },
+    {
+      take: (type) => (type === 'eg' ? 'set eg' : ''),
+      nextSpecial222Scramble: () => new Promise(() => {}),
+      reset: () => {},
+    },
   );
   const queue = new ScrambleQueue(root, supply);
   function change(patch: Partial<TimerSettings>) {
@@ -119,6 +123,19 @@ describe('the first source that applies fills the slot', () => {
     expect([await shown(), queue.canStart]).toEqual([scramble, true]);
     expect(queue.current?.sourceSnapshot.identity).toMatch(identity);
   });
+});
+
+test.each<[string, Partial<TimerSettings>, Partial<ScrambleSources>]>([
+  ['case sets', { scramble222Type: 'cll' }, {}],
+  ['steps', { genByStepsOn: true }, { bySteps: { ...bySteps, next: () => new Promise(() => {}) } }],
+])('a 2x2x2 slot waits 12 seconds for a silent worker of %s', async (_, settings, sources) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { queue } = start('random', { event: '222', ...settings }, sources);
+  await vi.advanceTimersByTimeAsync(11_999);
+  expect(queue.current?.failure).toBeUndefined();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(queue.current?.failure).toMatchObject({ code: 'generation-failed', retryable: true });
 });
 
 test.each([
