@@ -262,9 +262,20 @@ export class DatabaseKeeper implements DocumentKeeper {
       try {
         return await write();
       } catch (error) {
-        if (!isOutOfSpace(error) || (await this.backupEntries()).length < 2) throw error;
-        await this.changeBackups((entries) => entries.slice(0, -1));
+        const { length } = await this.backupEntries();
+        if (!isOutOfSpace(error) || length < 2) throw error;
+        await this.keepBackups(length - 1);
       }
+    }
+  }
+
+  /** Those of earlier versions are written anew, which takes space as well: as many stay as there is space for. */
+  private async keepBackups(count: number): Promise<void> {
+    try {
+      await this.changeBackups((entries) => entries.slice(0, count));
+    } catch (error) {
+      if (!isOutOfSpace(error) || count === 1) throw error;
+      await this.keepBackups(count - 1);
     }
   }
 

@@ -458,6 +458,28 @@ describe('local backups', () => {
     full.mockRestore();
     expect(times(await openTab().load())).toEqual([1]);
   });
+
+  it('of an earlier version make room as well, though they have to be written anew', async () => {
+    const store = openTab();
+    await store.load();
+    const old = ['new', 'old', 'older'].map((key) => ({ key, ts: 1, size: 9, json: key }));
+    await storeRaw(old, 'timer-backups');
+    const put = IDBObjectStore.prototype.put;
+    const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+      this: IDBObjectStore,
+      value,
+      key,
+    ) {
+      const isFull = key === 'timer-backup old' || (key === 'timer' && fullFor-- > 0);
+      if (isFull) throw new DOMException('full', 'QuotaExceededError');
+      return put.call(this, value, key);
+    });
+    let fullFor = 1;
+    expect(times(await store.addSolve(solve(1)))).toEqual([1]);
+    full.mockRestore();
+    expect((await store.listBackups()).map(({ key }) => key)).toEqual(['new']);
+    expect(await new DatabaseKeeper().readBackup('new')).toBe('new');
+  });
 });
 
 it('a solve that waits survives a crash and enters the document once, with its id and time', async () => {
