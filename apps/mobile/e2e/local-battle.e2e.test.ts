@@ -4,7 +4,9 @@ import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { withSmartCube } from '../../../tools/device-screens.ts';
+import { chooseCompetition, competitionSearch } from '../../../tools/official-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { handsOn } from './hands.ts';
 import { SimulatedPhone } from './phone-bridge.ts';
 
 let app: BuiltApp;
@@ -174,5 +176,26 @@ test('official scrambles are served before a competition is chosen, and say wher
   await page.getByRole('listbox').getByRole('option').first().click();
   await page.getByRole('button', { name: 'Close' }).click();
   await cell(page, 1).locator('.scramble-source-row').waitFor();
+
+  // Looking for another source leaves the open round alone; choosing one begins anew.
+  const { down, up } = await handsOn(page, 'touch');
+  await down();
+  await seePhases(page, 'ready', 1);
+  await up();
+  await expect.poll(async () => Number(await timeOf(page, 0))).toBeGreaterThan(0.15);
+  await down();
+  await up();
+  const result = cell(page, 0).getByRole('group', { name: 'Penalty' });
+  await result.waitFor();
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
+  await competitionSearch(page).pressSequentially('lake');
+  for (const range of ['Date', 'Competition']) {
+    await page.getByRole('button', { name: 'Real-scramble range' }).click();
+    await page.getByRole('listbox').getByRole('option', { name: range }).click();
+  }
+  await competitionSearch(page).fill('');
+  expect(await result.count()).toBe(1);
+  await chooseCompetition(page, 'lake');
+  await result.waitFor({ state: 'detached' });
   expect(app.errors).toEqual([]);
 });

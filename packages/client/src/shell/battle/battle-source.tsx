@@ -6,7 +6,7 @@ import type { LocalBattleScrambleProvider } from '../../battle/local/battle-scra
 import { createLocalBattleScrambleProvider } from '../../battle/local/scramble-provider.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { toWcaEventId } from '../../catalogue/wca-event-ids.ts';
-import { normalizeWcaSourceSettings } from '../../records/settings/official-scramble-settings.ts';
+import { effectiveWcaSource } from '../../records/settings/official-scramble-settings.ts';
 import { ScrambleSourceGroup } from '../../scramble/controls/scramble-source-group.tsx';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
@@ -15,12 +15,15 @@ import { CompetitionChoice } from '../official/official-subject.tsx';
 
 const kindOf = (state: RootState): 'wca' | 'random' => (state.scrambleSource === 'wca' ? 'wca' : 'random');
 
+/** Only what decides the scrambles: neither what is being typed into the search, nor dates while a competition is chosen. */
 function sourceSettingsOf(state: RootState) {
   const settings = settingsOf(state);
-  const source = normalizeWcaSourceSettings(settings);
-  // Without a competition its name is what is being typed into the search.
-  const wcaCompName = source.wcaComp && source.wcaCompName;
-  return { ...source, wcaCompName, wcaUseOptimal: settings.wcaUseOptimal };
+  const { mode, comp, compName, round, group, from, to } = effectiveWcaSource(settings);
+  const source =
+    mode === 'comp'
+      ? { wcaComp: comp, wcaCompName: compName, wcaRound: round, wcaGroup: group }
+      : { wcaDateFrom: from, wcaDateTo: to };
+  return { wcaScrambleMode: mode, ...source, wcaUseOptimal: settings.wcaUseOptimal };
 }
 
 /** The same one until the source changes, since another starts the round over. */
