@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { barriers } from '../../../tools/barriers.ts';
 import { historyScreens } from '../../../tools/history-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
-import { scramble } from './hands.ts';
+import { handsOn, scramble } from './hands.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -33,6 +33,30 @@ test('settings show what is typed, and outlast a restart', async () => {
   await again.getByRole('button', { name: '训练' }).click();
   expect(await again.locator(target).inputValue()).toBe('0:09.50');
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
+  expect(app.errors).toEqual([]);
+});
+
+test('a menu that is still on its way opens as it arrives, and gives way to the timer', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.context().route(/scramble-source-menu-.*js$/, (route) => arrival.then(() => route.continue()));
+  const later = await app.reopen(page);
+  const hands = await handsOn(later, 'mouse');
+  await scramble(later).waitFor();
+  const trigger = later.getByRole('button', { name: /^Scramble source/ });
+  await trigger.click();
+  await hands.start();
+  await hands.stop();
+  expect(await trigger.getAttribute('aria-expanded')).toBe('false');
+  await trigger.click();
+  arrive();
+  await later
+    .getByRole('option', { name: 'Random state', selected: true, exact: true })
+    .and(later.locator(':focus'))
+    .waitFor();
   expect(app.errors).toEqual([]);
 });
 
