@@ -203,11 +203,13 @@ const brokenSubject = `export const subject = {
 test('pieces that fail in mid-solve leave a timer that stops and stores, and can be tried again', async () => {
   const page = await app.open(desk);
   const keys = await handsOn(page, 'keyboard');
-  await scramble(page).waitFor();
   await page.route('**/history-subject-*.js', async (route) => {
     await seePhase(page, 'running');
     await route.fulfill({ contentType: 'text/javascript', body: brokenSubject });
   });
+  // A resting timer fetches the history unasked, and on a slow machine had done so by now.
+  await page.reload();
+  await scramble(page).waitFor();
   await rail(page).click();
   await keys.start();
   await page.locator('.toast', { hasText: 'That did not work.' }).waitFor();
@@ -225,6 +227,7 @@ test('a history whose code never arrives leaves a way back to the timer', async 
   const page = await app.open(phone);
   const hands = await handsOn(page, 'touch');
   await page.route('**/history-subject-*.js', () => {});
+  await page.reload();
   await rail(page).tap();
   await page.getByRole('button', { name: 'Settings' }).tap();
   await page.getByRole('button', { name: 'Close' }).tap();
