@@ -5,7 +5,7 @@ import { openSettings } from '../../../tools/data-settings.ts';
 import { chooseOfficialSource } from '../../../tools/official-screens.ts';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, scramble, seePhase, seeRestOver } from './hands.ts';
-import { openAccountSettings, SimulatedPhone, signIn } from './phone-bridge.ts';
+import { emit, openAccountSettings, SimulatedPhone, signIn } from './phone-bridge.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {
@@ -230,8 +230,9 @@ test('only the right frame of the right origin is heard', async () => {
 
 test('the Tools page borrows Bluetooth until it leaves the screen', async () => {
   const page = await open();
-  const requestDevice = () => ({ deviceId: 'AA:BB:CC:DD:EE:FF', name: 'Cube' });
-  const BluetoothLe = { initialize() {}, setDisplayStrings() {}, disconnect() {}, requestDevice };
+  const device = { deviceId: 'AA:BB:CC:DD:EE:FF', name: 'Cube' };
+  const requestLEScan = (_options: unknown, phone: Page) => emit(phone, 'onScanResult', { device });
+  const BluetoothLe = { initialize() {}, disconnect() {}, stopLEScan() {}, requestLEScan };
   await SimulatedPhone.under(page, { BluetoothLe });
   await tab(page, 'Tools').click();
   await seePlace(page, 'tools', '/ · 0');
@@ -244,6 +245,7 @@ test('the Tools page borrows Bluetooth until it leaves the screen', async () => 
     parent.postMessage({ type: 'tavrinel:mobile:ble-open' }, '*', [port2]);
     return messages;
   });
+  await page.getByRole('button', { name: 'Cube' }).click();
   await expect.poll(() => heard.jsonValue(), patiently).toMatchObject([{ id: 1, ok: true, value: { name: 'Cube' } }]);
   await tab(page, 'Timer').click();
   await expect.poll(() => heard.jsonValue()).toContainEqual({ event: 'closed' });

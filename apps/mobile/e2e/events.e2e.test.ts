@@ -17,6 +17,7 @@ const isTraining = ({ id }: (typeof rows)[number]) => id !== '333' && scrambleTy
 
 async function chooseTraining(page: Page, name: string): Promise<void> {
   await page.locator('.scramble-source-select button').click();
+  await page.locator('[role="option"]').first().waitFor();
   const option = page.getByRole('option', { name, exact: true }).and(page.locator(':not([aria-haspopup])'));
   for (const group of await page.locator('[role="option"][aria-haspopup]').all()) {
     await group.click();

@@ -49,7 +49,8 @@ function bridge(methodsByPlugin: Record<string, string[]>): void {
   });
 }
 
-const emit = (page: Page, event: string, data: unknown = {}) =>
+/** What a native side tells its listeners. */
+export const emit = (page: Page, event: string, data: unknown = {}) =>
   page.evaluate(([name, sent]) => (window as unknown as BridgedWindow).hearPhone(name, sent), [event, data] as const);
 
 export class SimulatedPhone {
