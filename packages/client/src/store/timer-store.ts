@@ -379,10 +379,12 @@ export class TimerStore {
     return this.run(() => this.driver.readImportTime());
   }
 
-  /** Takes the last import back. */
-  restoreImportRecovery(): Promise<TimerData> {
+  /** Takes the last import back. What that loses is judged as it is then: another tab may have added solves. */
+  restoreImportRecovery(isAgreed: (replaced: TimerData) => boolean = always): Promise<TimerData> {
     return this.run(async () => {
       const document = checked(await this.driver.readRecovery());
+      const replaced = validateTimerData(await this.driver.read());
+      if (replaced && !isAgreed(replaced)) throw new Error('Solves were added meanwhile');
       await this.driver.writeWithRecovery(document, undefined);
       return document;
     });

@@ -8,6 +8,7 @@ import { PendingSolves } from '../../store/pending-solves.ts';
 import { DatabaseTimerDriver } from '../../store/timer-database.ts';
 import { type NewSolve, TimerStore } from '../../store/timer-store.ts';
 import { TimerDriver } from '../../timer/timer-driver.ts';
+import type { AppServices } from '../app-services.ts';
 import { closeStrayLayers } from '../core/layers.ts';
 import { activeSolves, failedSaves } from '../core/root-selectors.ts';
 import { createRootStore } from '../core/root-store.ts';
@@ -15,6 +16,7 @@ import { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
 import { autoOpenListener } from '../solvers/auto-open.ts';
 import { backupWithPending } from '../transfer/all-solves.ts';
+import { undoLastImport } from '../transfer/imports.ts';
 import { ExternalAttempts } from './external-attempts.ts';
 import { LastSolve } from './last-solve.ts';
 import { SolveChanges } from './solve-changes.ts';
@@ -523,4 +525,26 @@ test('replacing everything runs alone, passes its failure on, and leaves nothing
   await expect(failed).rejects.toThrow('Stored timer data is invalid');
   await solveChanges.replaceAll(() => store.importJson(empty));
   expect(root.getState()).toMatchObject({ mutationBusy: false, undoToast: undefined, toastText: '' });
+});
+
+test('undoing an import loses no solve that another tab saves after the question', async () => {
+  const [app, other] = [await start(), await start()];
+  const { store, root } = app;
+  const { activeSessionId } = (await store.importJson(JSON.stringify(await store.load()))).database;
+  const confirm = vi.fn((_question: string) => true);
+  vi.stubGlobal('window', { confirm });
+  const { replace } = DatabaseKeeper.prototype;
+  vi.spyOn(DatabaseKeeper.prototype, 'replace').mockImplementationOnce(async function (
+    this: DatabaseKeeper,
+    ...inputs
+  ) {
+    const late = { id: 'late', ts: Date.now() + 1000, timeMs: 1, penalty: 'ok', scramble: 'R', event: '333' } as const;
+    await other.store.restoreSolve(activeSessionId, late);
+    return replace.apply(this, inputs);
+  });
+  await undoLastImport(app as unknown as AppServices);
+  expect([app.shown(), root.getState().toastText]).toEqual([['1 ok'], app.changes.copy.actionFailed]);
+  await undoLastImport(app as unknown as AppServices);
+  expect(confirm.mock.calls.map(([question]) => /\d solve/.exec(question)?.[0])).toEqual([undefined, '1 solve']);
+  expect(app.shown()).toEqual([]);
 });

@@ -1,7 +1,7 @@
 /** The ways by which solves come in or come back, from the settings and from the recovery screen. */
 import type { ResolvedSession } from '../../records/imported-sessions.ts';
 import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
-import type { TimerDatabase } from '../../records/timer-records.ts';
+import type { SolveRecord, TimerData, TimerDatabase } from '../../records/timer-records.ts';
 import { assertCurrent, type IsCurrent } from '../../store/timer-storage.ts';
 import { checkedSessions } from '../../transfer/formats/staged-sessions.ts';
 import { lostByUndoText } from '../../transfer/transfer-words.ts';
@@ -48,31 +48,26 @@ export async function restoreLocalBackup(services: AppServices, key: string, isW
 }
 
 /** Those solved since, and all in sessions made since: another timer's solves keep their old dates. */
-function countAddedSince(moment: number, { sessions, dataBySession }: TimerDatabase): number {
-  let count = 0;
-  for (const { id, createdTs } of sessions) {
-    for (const solves of Object.values(dataBySession[id] ?? {})) {
-      count += createdTs > moment ? solves.length : solves.filter(({ ts }) => ts > moment).length;
-    }
-  }
-  return count;
-}
-
-async function undoQuestion({ root, changes }: AppServices): Promise<string> {
-  await changes.settled;
-  const importedAt = await changes.store.importTime();
-  const lost = importedAt === undefined ? 0 : countAddedSince(importedAt, (await changes.store.load()).database);
-  const question = screenCopyOf(root).undoImportConfirm;
-  return lost === 0 ? question : `${question}\n${lostByUndoText(lost)[languageOf(root.getState())]}`;
-}
+const addedSince = (moment: number, { sessions, dataBySession }: TimerDatabase): SolveRecord[] =>
+  sessions.flatMap(({ id, createdTs }) =>
+    Object.values(dataBySession[id] ?? {}).flatMap((solves) =>
+      createdTs > moment ? solves : solves.filter(({ ts }) => ts > moment),
+    ),
+  );
 
 export async function undoLastImport(services: AppServices): Promise<void> {
   const { root, driver, changes } = services;
   const undo = async () => {
-    if (!window.confirm(await undoQuestion(services))) return;
+    await changes.settled;
+    const importedAt = (await changes.store.importTime()) ?? Number.POSITIVE_INFINITY;
+    const lost = new Set(addedSince(importedAt, (await changes.store.load()).database).map(({ id }) => id));
+    const question = screenCopyOf(root).undoImportConfirm;
+    const warning = lost.size > 0 ? `\n${lostByUndoText(lost.size)[languageOf(root.getState())]}` : '';
+    if (!window.confirm(question + warning)) return;
     if (driver.machine.phase === 'running') return changes.toast(changes.copy.finishAttemptFirst);
     if (root.getState().mutationBusy) return;
-    await commitRestoredData(services, () => changes.store.restoreImportRecovery());
+    const isAgreed = ({ database }: TimerData) => addedSince(importedAt, database).every(({ id }) => lost.has(id));
+    await commitRestoredData(services, () => changes.store.restoreImportRecovery(isAgreed));
     changes.toast(screenCopyOf(root).undoImportSuccess);
   };
   await changes.reporting(undo());
