@@ -38,6 +38,8 @@ test.each<[string, Situation, string]>([
   ['KeyZ', { modal: 'hints-only' }, 'none'],
   ['ArrowLeft', onButton, 'prev-scramble kept'],
   ['KeyZ', onButton, 'none'],
+  ['Escape', onButton, 'none'],
+  ['Escape', { phase: 'ready', ...onButton }, 'reset'],
   ['Escape', { phase: 'running' }, 'reset'],
   ['KeyJ', { phase: 'running' }, 'press-down kept'],
   ['Enter', { phase: 'running', ...onButton }, 'press-down kept'],

@@ -57,7 +57,9 @@ function besideDialog(key: KeyDownInput): KeyDecision {
 }
 
 function onControl({ input, target, phase }: KeyDownInput): KeyDecision {
-  if (!isAttemptInactive(phase) || input.repeat || target.select) return ignored;
+  if (input.repeat || target.select) return ignored;
+  // A closed dialog gives the focus back to its button, and a cube may arm the timer after that.
+  if (!isAttemptInactive(phase)) return input.code === 'Escape' ? makeKeyDecision({ id: 'reset' }) : ignored;
   if (input.code === 'ArrowLeft') return makeKeyDecision({ id: 'prev-scramble' }, true);
   return input.code === 'ArrowRight' ? makeKeyDecision({ id: 'next-scramble' }, true) : ignored;
 }
