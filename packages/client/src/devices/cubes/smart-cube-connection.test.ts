@@ -215,3 +215,11 @@ test('a hidden address is asked for, and remembered only once it has proved righ
   expect(await connectWith(SIMULATED_MAC)).toEqual(['GAN14 ui', 'connected']);
   expect(await connection.connect()).toBe('GAN14 ui');
 });
+
+test('a scan that fails says why, whatever has failed before it', async () => {
+  const { connection, radio } = reach(cubes['gan-v4'](), {});
+  await expect(connection.connect()).rejects.toThrow('no key');
+  Object.assign(radio, { scanDevices: () => Promise.reject(new Error('Permission denied.')) });
+  await expect(connection.scanDevices()).rejects.toThrow('Permission denied.');
+  expect(connection.state.getState()).toMatchObject({ phase: 'error', error: { en: 'Permission denied.' } });
+});

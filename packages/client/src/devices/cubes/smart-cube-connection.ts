@@ -78,6 +78,7 @@ export interface SmartCubeOptions {
   onConnectionEvent?(event: SmartCubeConnectionEvent): void;
 }
 
+const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 const noCube = { deviceName: '', model: undefined, battery: undefined, hasGyro: false, macPrompt: undefined };
 
 export class SmartCubeConnection {
@@ -182,7 +183,9 @@ export class SmartCubeConnection {
       });
       return true;
     } catch (error) {
-      if (generation === this.generation) this.state.setState({ phase: 'error' });
+      if (generation === this.generation) {
+        this.state.setState({ phase: 'error', error: connectionFailureText(messageOf(error), '') });
+      }
       throw error;
     }
   }
@@ -306,7 +309,7 @@ export class SmartCubeConnection {
   }
 
   private async giveUp(error: unknown, deviceName: string): Promise<void> {
-    const message = error instanceof Error ? error.message : String(error);
+    const message = messageOf(error);
     this.options.onConnectionEvent?.({ kind: 'error', error: { code: 'connection-failed', message, retryable: true } });
     const released = this.disconnect();
     const { generation } = this;
