@@ -12,6 +12,7 @@ export function DeviceChooser() {
       language={language}
       snapshot={{ phase: 'idle' }}
       availableDevices={picker.devices}
+      scanning={picker.devices.length === 0}
       onScan={picker.scan}
       onConnect={(id) => id !== undefined && picker.select(id)}
       onClose={picker.cancel}
