@@ -60,6 +60,22 @@ test('a menu that is still on its way opens as it arrives, and gives way to the 
   expect(app.errors).toEqual([]);
 });
 
+test('a menu that does not arrive says so, and the next press fetches it again', async () => {
+  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const menuCode = /more-menu-list-.*js$/;
+  await page.context().route(menuCode, (route) => route.abort('internetdisconnected'));
+  const later = await app.reopen(page);
+  await scramble(later).waitFor();
+  const trigger = later.getByRole('button', { name: 'More', exact: true });
+  await trigger.click();
+  await later.locator('.toast', { hasText: 'That did not work.' }).waitFor();
+  expect(await trigger.getAttribute('aria-expanded')).toBe('false');
+  await later.context().unroute(menuCode);
+  await trigger.click();
+  await later.getByRole('menu').waitFor();
+  expect(app.errors).toEqual([]);
+});
+
 test('the larger screens are there before their first press', async () => {
   const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
   await page.waitForResponse(/general-solver-modal-.*js$/);

@@ -5,11 +5,13 @@ import { useEffect, useState } from 'react';
 import { siteOrigin } from '../base/build-addresses.ts';
 import { PendingSolves } from '../store/pending-solves.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
+import { LatePopupFailed } from '../ui/popups/use-late-popup.ts';
 import { PrimaryNav } from './account/primary-nav.tsx';
 import type { AppHost } from './app-host.ts';
 import { createAppServices } from './app-services.ts';
 import { AppContext, useApp, useRoot } from './core/app-context.ts';
 import { Boundary, Place } from './core/places.tsx';
+import { reportFailedPiece } from './core/subject-loader.ts';
 import { LoadingScreen } from './loading-screen.tsx';
 import { RecoveryView } from './recovery/recovery-view.tsx';
 import { ShellElement } from './shell-element.tsx';
@@ -32,7 +34,9 @@ export function App({ host }: { host: AppHost }) {
   }, [services]);
   return (
     <AppContext value={services}>
-      <Screens />
+      <LatePopupFailed value={(error) => reportFailedPiece(services, error, undefined)}>
+        <Screens />
+      </LatePopupFailed>
     </AppContext>
   );
 }

@@ -1,5 +1,8 @@
-import { type ComponentType, useEffect, useEffectEvent, useState } from 'react';
+import { type ComponentType, createContext, useContext, useEffect, useEffectEvent, useState } from 'react';
 import type { Late } from '../../base/late.ts';
+
+/** Says that a popup did not arrive. */
+export const LatePopupFailed = createContext((error: unknown): void => console.warn('[popup] not loaded:', error));
 
 /**
  * A popup whose code is no part of the first load, while it is open. The root screen fetches it before a hand gets
@@ -11,12 +14,21 @@ export function useLatePopup<Props>(
   close: () => void,
 ): ComponentType<Props> | undefined {
   const [, setArrived] = useState(false);
+  const tellFailure = useContext(LatePopupFailed);
   const giveUp = useEffectEvent((error: unknown) => {
-    console.warn('[popup] not loaded:', error);
+    tellFailure(error);
     close();
   });
   useEffect(() => {
-    if (isOpen && !popup.loaded) popup().then(() => setArrived(true), giveUp);
+    if (!isOpen || popup.loaded) return;
+    let isAwaited = true;
+    popup().then(
+      () => setArrived(true),
+      (error) => isAwaited && giveUp(error),
+    );
+    return () => {
+      isAwaited = false;
+    };
   }, [popup, isOpen]);
   return isOpen ? popup.loaded : undefined;
 }
