@@ -262,8 +262,9 @@ export class DatabaseKeeper implements DocumentKeeper {
       try {
         return await write();
       } catch (error) {
+        if (!isOutOfSpace(error)) throw error;
         const { length } = await this.backupEntries();
-        if (!isOutOfSpace(error) || length < 2) throw error;
+        if (length < 2) throw error;
         await this.keepBackups(length - 1);
       }
     }
