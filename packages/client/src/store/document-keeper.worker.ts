@@ -9,6 +9,7 @@ const showLifeUntil = (end: Promise<unknown>) =>
   self.navigator.locks?.request(self.name, { mode: 'shared' }, () => end).catch(() => {});
 
 // The document is read before the page asks for it. What fails here fails again for the request, which reports it.
+// The lock goes at its end, and the roll calls that came meanwhile are answered only after that: so it speaks up first.
 const readAhead = keeper
   .read()
   .catch(() => undefined)
