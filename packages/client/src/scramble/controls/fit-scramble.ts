@@ -16,6 +16,9 @@ const OVERHANG_PX = 3;
 /** The strip's least height. */
 const LINE_EM = 1.3;
 
+const sizeOf = (text: HTMLElement): number => Number.parseFloat(getComputedStyle(text).fontSize);
+const isWide = (text: HTMLElement): boolean => text.scrollWidth > text.clientWidth;
+
 /** Leaves the property at the largest size below the given one at which the text fits, or at the least there is. */
 function setLargest(text: HTMLElement, property: string, below: number, doesFit: () => boolean): void {
   let [fits, tooLarge] = [LEAST_PX, below];
@@ -28,43 +31,35 @@ function setLargest(text: HTMLElement, property: string, below: number, doesFit:
   text.style.setProperty(property, `${fits}px`);
 }
 
-function fitLong(text: HTMLElement): void {
-  text.toggleAttribute('data-fitting', true);
-  const showsAll = () => text.scrollHeight <= text.clientHeight && text.scrollWidth <= text.clientWidth;
-  setLargest(text, FITTED, MOST_PX + 1, showsAll);
-  text.toggleAttribute('data-fitting', false);
+/** Only a text that does not fit as it is gets a size. */
+function reduce(text: HTMLElement, property: string, doesFit: () => boolean): void {
+  text.style.removeProperty(property);
+  if (!doesFit()) setLargest(text, property, Math.ceil(sizeOf(text)), doesFit);
 }
 
-function fitShort(text: HTMLElement): void {
-  text.style.removeProperty(FITTED);
+function fit(text: HTMLElement, isLong: boolean): void {
   text.toggleAttribute('data-fitting', true);
-  let size = Number.parseFloat(getComputedStyle(text).fontSize);
-  while (text.scrollHeight > text.clientHeight + OVERHANG_PX && --size >= LEAST_PX)
-    text.style.setProperty(FITTED, `${size}px`);
+  if (isLong) setLargest(text, FITTED, MOST_PX + 1, () => text.scrollHeight <= text.clientHeight && !isWide(text));
+  else reduce(text, FITTED, () => text.scrollHeight <= text.clientHeight + OVERHANG_PX);
   text.toggleAttribute('data-fitting', false);
 }
 
 function keepWhole(text: HTMLElement): void {
-  text.style.removeProperty(LARGEST);
   text.toggleAttribute('data-breaks-anywhere', false);
   text.toggleAttribute('data-limiting', true);
-  const sizeOf = () => Number.parseFloat(getComputedStyle(text).fontSize);
-  const isWide = () => text.scrollWidth > text.clientWidth;
-  const hasLine = () => text.clientHeight >= Math.min(text.scrollHeight - OVERHANG_PX, LINE_EM * sizeOf());
-  const isWhole = () => !isWide() && hasLine();
-  if (!isWhole()) setLargest(text, LARGEST, Math.ceil(sizeOf()), isWhole);
-  // Only a text that somebody typed has words this long.
-  text.toggleAttribute('data-breaks-anywhere', isWide());
+  const hasLine = () => text.clientHeight >= Math.min(text.scrollHeight - OVERHANG_PX, LINE_EM * sizeOf(text));
+  reduce(text, LARGEST, () => !isWide(text) && hasLine());
   text.toggleAttribute('data-limiting', false);
+  // Only a text that somebody typed has words this long.
+  text.toggleAttribute('data-breaks-anywhere', isWide(text));
 }
 
 /** Fits now, and again whenever the surface changes its size or a line beside the scramble takes some of its room. */
 export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
-  const fit = isLong ? fitLong : fitShort;
   const tellMore = () =>
     text.toggleAttribute('data-more', text.scrollHeight - text.clientHeight - text.scrollTop > OVERHANG_PX);
   const fitAndTell = () => {
-    fit(text);
+    fit(text, isLong);
     keepWhole(text);
     tellMore();
   };
