@@ -2,9 +2,21 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { ScrambleStrip } from './scramble-strip.tsx';
+import { ScrambleStrip, type ScrambleStripProps } from './scramble-strip.tsx';
 import '../../ui/tokens.css';
 import '../../ui/page.css';
+
+function showStrip(width: number, height: number, props: ScrambleStripProps): Element {
+  const room = document.body.appendChild(document.createElement('div'));
+  room.style.cssText = `display: flex; width: ${width}px; height: ${height}px`;
+  const root = createRoot(room);
+  onTestFinished(() => {
+    root.unmount();
+    room.remove();
+  });
+  flushSync(() => root.render(<ScrambleStrip {...props} />));
+  return room.querySelector('.scramble-text')!;
+}
 
 const megaminx = Array.from({ length: 7 }, () => `${'R++ D-- '.repeat(5)}U'`).join('\n');
 
@@ -16,15 +28,7 @@ test.each([
   'on a phone on its side, no row of moves is lost sideways in $width × $height px',
   async ({ width, height, pans }) => {
     await page.viewport(844, 390);
-    const room = document.body.appendChild(document.createElement('div'));
-    room.style.cssText = `display: flex; width: ${width}px; height: ${height}px`;
-    const root = createRoot(room);
-    onTestFinished(() => {
-      root.unmount();
-      room.remove();
-    });
-    flushSync(() => root.render(<ScrambleStrip scramble={megaminx} />));
-    const text = room.querySelector('.scramble-text')!;
+    const text = showStrip(width, height, { scramble: megaminx });
     expect(text.scrollWidth).toBe(text.clientWidth);
     expect(text.scrollHeight > text.clientHeight).toBe(pans);
   },
@@ -35,15 +39,7 @@ test.each([
   { kind: 'a long line', scramble: "3Rw2 Uw' ".repeat(100), goesOn: true },
 ])('in large letters, $kind of moves shows all of them or that more follow', async ({ scramble, goesOn }) => {
   await page.viewport(390, 844);
-  const room = document.body.appendChild(document.createElement('div'));
-  room.style.cssText = 'display: flex; width: 358px; height: 250px';
-  const root = createRoot(room);
-  onTestFinished(() => {
-    root.unmount();
-    room.remove();
-  });
-  flushSync(() => root.render(<ScrambleStrip scramble={scramble} fontScale={2.5} />));
-  const text = room.querySelector('.scramble-text')!;
+  const text = showStrip(358, 250, { scramble, fontScale: 2.5 });
   const showsMore = () => getComputedStyle(text).maskImage !== 'none';
   expect(text.scrollWidth).toBe(text.clientWidth);
   expect(showsMore()).toBe(goesOn);
@@ -56,21 +52,19 @@ test.each([
   await expect.poll(showsMoreAt(0.6)).toBe(goesOn);
 });
 
+test('pairs without blanks between them go on in the next line', async () => {
+  await page.viewport(390, 844);
+  const text = showStrip(358, 250, { scramble: '(1,0)/(-3,3)/(2,-1)/(-2,1)/(3,0)/(0,-3)/' });
+  expect(getComputedStyle(text).fontSize).toBe('26px');
+});
+
 test.each([
   { what: 'a pair stays within the width', scramble: '(-5, -4)/(-2, -3)/', width: 200, height: 400 },
   { what: 'a line stays within a low room', scramble: "R U2 F2 R' U F R2 U", width: 800, height: 40 },
   { what: 'a word without end breaks', scramble: `${'R-U'.repeat(60)} U`, width: 300, height: 400 },
 ])('in large letters, $what', async ({ scramble, width, height }) => {
   await page.viewport(844, 600);
-  const room = document.body.appendChild(document.createElement('div'));
-  room.style.cssText = `display: flex; width: ${width}px; height: ${height}px`;
-  const root = createRoot(room);
-  onTestFinished(() => {
-    root.unmount();
-    room.remove();
-  });
-  flushSync(() => root.render(<ScrambleStrip scramble={scramble} fontScale={2.5} />));
-  const text = room.querySelector('.scramble-text')!;
+  const text = showStrip(width, height, { scramble, fontScale: 2.5 });
   expect(text.scrollWidth).toBe(text.clientWidth);
   // A line's own space may reach a little further than its letters.
   expect(text.clientHeight).toBeLessThan(height + 4);

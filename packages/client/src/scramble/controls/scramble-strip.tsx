@@ -44,7 +44,7 @@ const token = /(\(-?\d+, ?-?\d+\)|[^\s/]+)/;
 const hasShortRows = (scramble: string): boolean =>
   scramble.includes('\n') && scramble.split('\n').every((row) => row.length <= 48);
 
-/** A line breaks neither in a pair nor at a hyphen, and the last move never parts from the mark behind it. */
+/** A line breaks behind a slash, neither in a pair nor at a hyphen; the last move never parts from the mark behind it. */
 function PlainMoves({ scramble, tail }: { scramble: string; tail: ReactNode }) {
   const pieces = scramble.split(token).filter(Boolean);
   const nodes: ReactNode[] = [];
@@ -54,6 +54,7 @@ function PlainMoves({ scramble, tail }: { scramble: string; tail: ReactNode }) {
     if (isLast || /[-,]/.test(text)) {
       nodes.push(
         plain,
+        plain.endsWith('/') && <wbr key={`${place}/`} />,
         <span key={place} className="scramble-token">
           {text}
           {isLast && tail}
@@ -112,7 +113,7 @@ export function ScrambleStrip(props: ScrambleStripProps) {
   // A long one may have to be panned, which the keys can only do from the focus.
   const tabIndex = onActivate || isLong ? 0 : undefined;
   // Rows are as large as fits already, and what stood out at their ends could not be told from their end.
-  const fontScale = hasRows ? Math.min(1, props.fontScale ?? 1) : (props.fontScale ?? 1);
+  const fontScale = Math.min(props.fontScale ?? 1, hasRows ? 1 : Infinity);
   const style = { '--scramble-font-scale': fontScale } as CSSProperties;
   const text = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: font, scale and spacing change the room that the text takes.
