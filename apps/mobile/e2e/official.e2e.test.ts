@@ -111,3 +111,17 @@ test('a difficulty reaches the server, and a competition outside the index says 
   await page.getByText('not in the stage-difficulty index yet').waitFor();
   expect(await page.getByRole('button', { name: 'Apply' }).isDisabled()).toBe(true);
 });
+
+test('a difficulty is over once an event has none', async () => {
+  const page = await open();
+  await chooseOfficialSource(page);
+  await page.getByRole('button', { name: 'Difficulty' }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  const active = page.locator('.difficulty-trigger[data-active]');
+  await active.waitFor();
+  await chooseEvent(page, 'Clock');
+  await seeSlot(page, ',');
+  await chooseEvent(page, '3×3');
+  await page.getByRole('button', { name: 'Difficulty' }).waitFor();
+  expect(await active.count()).toBe(0);
+});

@@ -1,5 +1,5 @@
 /** Official scrambles on the timer screen: what chooses them, and where the one shown comes from. */
-import { useMemo } from 'react';
+import { useEffect, useEffectEvent, useMemo } from 'react';
 import { todayIsoDate } from '../../base/iso-dates.ts';
 import { toWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { normalizeWcaSettings, WCA_EARLIEST_DATE } from '../../records/settings/official-scramble-settings.ts';
@@ -40,7 +40,13 @@ function usePanelInputs(overlay: OverlayId) {
 
 function DifficultyControl() {
   const inputs = usePanelInputs('timer.wca-difficulty');
-  return hasWcaDifficulty(inputs.wcaEventId) && <WcaDifficultyConfig {...inputs} adapter={scrambleCatalogClient} />;
+  const isOffered = hasWcaDifficulty(inputs.wcaEventId);
+  const mustSwitchOff = !isOffered && inputs.settings.wcaDifficultyOn && !inputs.disabled;
+  const switchOff = useEffectEvent(() => inputs.onChange({ wcaDifficultyOn: false }));
+  useEffect(() => {
+    if (mustSwitchOff) switchOff();
+  }, [mustSwitchOff]);
+  return isOffered && <WcaDifficultyConfig {...inputs} adapter={scrambleCatalogClient} />;
 }
 
 /** The timer's choice of competition or dates; a battle has it for an event of its own. */
