@@ -107,3 +107,15 @@ test('Escape forgets the last time, and a fewest-moves attempt ends with its typ
   await expect.poll(() => readout(page).innerText()).toBe('26');
   await figures(page).toContain('1/1');
 });
+
+test('the button of an event chosen by keys keeps the focus, and Space starts the timer from there', async () => {
+  const page = await app.open(desktop);
+  const trigger = page.locator('.event-picker-trigger');
+  await trigger.press('Enter');
+  await page.getByRole('menuitem', { name: 'Skewb', exact: true }).press('Enter');
+  await page.locator('.event-picker-trigger[aria-label="Skewb"]:focus').waitFor();
+  const hands = await handsOn(page, 'keyboard');
+  await hands.start();
+  expect(await page.getByRole('menu').count()).toBe(0);
+  await hands.stop();
+});

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import '../../ui/tokens.css';
 import '../../ui/page.css';
+import { compactSelectPopup } from '../../ui/popups/compact-select.tsx';
 import { EventIcon } from '../icons/event-icon.tsx';
 import { eventMenu, TimerPuzzlePicker, type TimerPuzzlePickerProps } from './event-picker.tsx';
 import { pickerGroupsIn } from './event-picker-choices.ts';
@@ -70,6 +71,7 @@ test('the training types of the 3x3x3 have a list of their own', async () => {
   expect(types.element().textContent).toBe('OLL');
   await click('3×3');
   await act(() => types.click());
+  await act(compactSelectPopup);
   expect(entries()).toEqual([]);
   await act(() => page.getByRole('option', { name: 'WCA' }).click());
   expect(types.element().textContent).toBe('WCA');

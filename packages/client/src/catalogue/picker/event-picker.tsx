@@ -2,6 +2,7 @@ import { Box, ChevronDown } from 'lucide-react';
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { late } from '../../base/late.ts';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
+import { keepFocus } from '../../ui/popups/keep-focus.ts';
 import { type OpenChangeDetail, useControllableOpen } from '../../ui/popups/use-controllable-open.ts';
 import { type DismissReason, useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
 import { useLatePopup } from '../../ui/popups/use-late-popup.ts';
@@ -14,7 +15,8 @@ export interface TimerPuzzlePickerProps {
   groups: readonly PickerGroup[];
   /** In the app's form or the official one. */
   selectedEvent: string;
-  onSelect: (id: string) => void;
+  /** The trigger may rest until the choice is stored. */
+  onSelect: (id: string) => void | Promise<void>;
   /** Names the trigger while nothing is chosen. */
   puzzleLabel: string;
   /** Given, the training types of the 3x3x3 have a list of this name beside the trigger. */
@@ -98,7 +100,7 @@ export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {
           showSubmenuHeading={props.showSubmenuHeading ?? showMenuHeadings}
           submenuLabel={props.submenuLabel}
           onChoose={(id) => {
-            props.onSelect(id);
+            void keepFocus(trigger, props.onSelect(id));
             setOpen(false, 'select');
           }}
           {...noTimer}

@@ -4,6 +4,7 @@ import { METHOD_EVENT_GROUPS, type TimerEventId } from '../../catalogue/timer-ev
 import { openLayer } from '../../ui/dialogs/escape-layers.ts';
 import { usePageScrollLock } from '../../ui/dialogs/modal-dismissal.ts';
 import { cycleTab } from '../../ui/dialogs/use-focus-trap.ts';
+import { keepFocus } from '../../ui/popups/keep-focus.ts';
 import { menuItemsOf, moveFocusByKey } from '../../ui/popups/menu-keys.ts';
 import { PopupPanel } from '../../ui/popups/popup-panel.tsx';
 import { placeBeside, sourceSelectGapPx, sourceSelectMarginPx } from '../../ui/popups/popup-placement.ts';
@@ -40,8 +41,8 @@ export function ScrambleSourceMenu(props: ScrambleSourceMenuProps) {
     panel.current?.querySelector<HTMLElement>('[data-open="true"]')?.focus();
     setOpenGroupId(undefined);
   };
-  const choose = (change: () => void) => {
-    change();
+  const choose = (stored: void | Promise<void>) => {
+    void keepFocus(trigger, stored);
     onClose('select');
   };
 
@@ -66,7 +67,7 @@ export function ScrambleSourceMenu(props: ScrambleSourceMenuProps) {
           <button
             key={source}
             {...option(!trainingValue && source === props.value)}
-            onClick={() => choose(() => props.onChange(source))}
+            onClick={() => choose(props.onChange(source))}
           >
             {copy[sourceWords[source]]}
           </button>
@@ -91,7 +92,7 @@ export function ScrambleSourceMenu(props: ScrambleSourceMenuProps) {
           label={openGroup.label}
           items={openGroup.items}
           chosen={trainingValue}
-          onChoose={(event) => choose(() => props.onTrainingChange(event))}
+          onChoose={(event) => choose(props.onTrainingChange(event))}
           onClose={closeGroup}
         />
       )}

@@ -25,8 +25,9 @@ export interface ScrambleSourceSelectProps extends Omit<ControllableOpen, 'id'> 
   value: ScrambleSourceKind;
   trainingItems: readonly TrainingItem[];
   trainingValue?: TimerEventId | undefined;
-  onChange: (source: ScrambleSourceKind) => void;
-  onTrainingChange: (event: TimerEventId) => void;
+  /** The trigger may rest until the choice is stored. */
+  onChange: (source: ScrambleSourceKind) => void | Promise<void>;
+  onTrainingChange: (event: TimerEventId) => void | Promise<void>;
   disabled?: boolean;
 }
 

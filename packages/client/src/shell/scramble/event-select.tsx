@@ -21,7 +21,7 @@ export function EventSelect() {
     <TimerPuzzlePicker
       groups={groups}
       selectedEvent={event}
-      onSelect={(id) => void sourceChanges.chooseEvent(fromWcaEventId(id) ?? event)}
+      onSelect={(id) => sourceChanges.chooseEvent(fromWcaEventId(id) ?? event)}
       puzzleLabel={copy.puzzle}
       scrambleTypeLabel={copy.scrambleType}
       combineScrambleTypes={scrambleTypeOfEvent(event).puzzle === '333'}

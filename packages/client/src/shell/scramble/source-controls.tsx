@@ -34,8 +34,8 @@ export function SourceSelect() {
       value={source}
       trainingItems={rows.map(({ id, nameEn, nameZh }) => ({ value: id, label: language === 'zh' ? nameZh : nameEn }))}
       trainingValue={isTrainingType(event) ? event : undefined}
-      onChange={(next) => void sourceChanges.chooseSource(next)}
-      onTrainingChange={(next) => void sourceChanges.chooseTraining(next)}
+      onChange={(next) => sourceChanges.chooseSource(next)}
+      onTrainingChange={(next) => sourceChanges.chooseTraining(next)}
       open={open}
       onOpenChange={(next) => setOverlayOpen(root, next, overlayIds.scrambleSource)}
       disabled={disabled}
