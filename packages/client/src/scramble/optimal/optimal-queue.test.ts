@@ -32,6 +32,10 @@ const stream = (text: string) =>
       },
     }),
   );
+const endless = (text: string) => {
+  const bytes = new TextEncoder().encode(text.repeat(1000));
+  return new Response(new ReadableStream({ pull: (body) => body.enqueue(bytes) }));
+};
 const server = { url: '/', headers: {} };
 const queueOver = (fetcher: Fetcher) =>
   new OptimalQueue(async (base, signal) => (await streamServerSolve(base, { ...server, fetcher, signal })).scramble);
@@ -69,7 +73,8 @@ test.each<[string, () => Response]>([
   ['解不出', () => stream('event: error\ndata: {"error":"解不出"}\n\n')],
   ['solve failed', () => stream('event: error\ndata: {}\n\n')],
   ['stream ended without a solution', () => stream('event: solving\ndata: {}\n\n')],
-  ['event without an end', () => new Response('data: '.repeat(11_000))],
+  ['answer without an end', () => endless('data: ')],
+  ['answer without an end', () => endless('event: solving\ndata: {}\n\n')],
   ['Broken', () => new Response('<html>', { status: 500, statusText: 'Broken' })],
 ])('"%s" stays until it is tried again', async (message, fault) => {
   const fetcher = vi.fn(async () => stream(`: hello\n\n${result}`)).mockImplementationOnce(async () => fault());

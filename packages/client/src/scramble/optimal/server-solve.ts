@@ -6,8 +6,8 @@ import { inverseOf, toPlainHtm333 } from './plain-face-turns.ts';
 /** A server at work keeps sending. */
 const SILENCE_MS = 60_000;
 
-/** Hundreds of times what an event needs. */
-const MAX_EVENT_LENGTH = 65_536;
+/** Hours of progress. Bytes that never let up would leave the page's timers no turn, whatever events they hold. */
+const MAX_ANSWER_BYTES = 2 ** 20;
 
 export class CloudOptimalScrambleHttpError extends Error {
   override readonly name = 'CloudOptimalScrambleHttpError';
@@ -73,15 +73,17 @@ export async function streamServerSolve(scramble: string, options: ServerSolveOp
     }
     const reader = response.body.getReader();
     const decoder = new TextDecoder();
+    let received = 0;
     for (let unfinished = ''; ; ) {
       const { done, value } = await unlessSilent(reader.read());
       if (done) throw new Error('stream ended without a solution');
+      received += value.length;
+      if (received > MAX_ANSWER_BYTES) throw new Error('answer without an end');
       // What has arrived before holds no event's end, or the beginning of one.
       const seam = Math.max(0, unfinished.length - 3);
       const events = (unfinished.slice(seam) + decoder.decode(value, { stream: true })).split(/\r?\n\r?\n/);
       events[0] = unfinished.slice(0, seam) + events[0];
       unfinished = events.pop()!;
-      if (unfinished.length > MAX_EVENT_LENGTH) throw new Error('event without an end');
       for (const event of events) {
         const solution = solutionIn(event, onPhase);
         if (solution === undefined) continue;
