@@ -88,7 +88,8 @@ export class TimerDriver {
     this.#send(heldLongEnough ? { type: 'press-up', nowMs: atMs } : { type: 'cancel-press' });
   };
 
-  cancelPress = (): boolean => this.#sendUnheld({ type: 'cancel-press' });
+  /** A timer that a cube has armed stays so: no hand holds it, and the press has changed nothing. */
+  cancelPress = (): boolean => this.#holdEndsAtMs !== null && this.#sendUnheld({ type: 'cancel-press' });
   cancelArm = (): boolean => this.#sendUnheld({ type: 'cancel-arm' });
 
   reset = (): boolean => {

@@ -183,6 +183,17 @@ test.each([
   },
 );
 
+test.each([0, 15] as const)(
+  'a press that the system takes away disarms nothing (inspection: %d s)',
+  async (inspectionSec) => {
+    const { driver, turn } = await start('333', 'R U', { inspectionSec });
+    turn('R U');
+    driver.pressDown();
+    driver.cancelPress();
+    expect(turn("U'")).toBe('running');
+  },
+);
+
 test.each([
   [0, 'ready'],
   [15, 'inspecting'],
