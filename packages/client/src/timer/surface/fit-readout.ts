@@ -11,8 +11,8 @@ function fittingFactor(value: HTMLElement, room: number): number | undefined {
   const width = value.getBoundingClientRect().width;
   const natural = width / factor;
   const wanted = Math.min(natural, room);
-  // Digits take whole pixels, so hardly any factor gives just this width: correcting that would never end.
-  const isNear = width <= wanted + 0.25 && width >= wanted * 0.98;
+  // Some fonts' digits take whole pixels: to fill the rest, up to one for each, would make the next too wide again.
+  const isNear = width <= wanted + 0.25 && width >= wanted - value.textContent.length;
   if (natural <= 0 || room <= 0 || isNear) return undefined;
   const next = Math.min(1, Math.floor((room / natural) * 1e6) / 1e6);
   return Math.abs(next - factor) > 1e-6 ? next : undefined;
