@@ -107,6 +107,8 @@ test('the left mouse button stops the run while another is down', async () => {
   await (await handsOn(page, 'keyboard')).start();
   await page.mouse.move(640, 600);
   await page.mouse.down({ button: 'right' });
+  // Some browsers make of a tap a press that has no buttons.
+  await page.locator('.timing-surface').dispatchEvent('mousedown', { button: 0, buttons: 0 });
   await seePhase(page, 'running');
   await page.mouse.down();
   await seeSolves(page, 1);

@@ -94,9 +94,9 @@ export class StopGuard {
     this.#takePress(event);
   };
 
-  /** A left button that joins another one is no new pointer. The mouse that a browser makes of a tap joins none. */
+  /** A left button that joins another one is no new pointer. The mouse that a browser makes of a tap has one or none. */
   #mouseDown = (event: MouseEvent): void => {
-    const joinsAnother = event.button === 0 && event.buttons !== 1;
+    const joinsAnother = event.button === 0 && event.buttons > 1;
     if (this.#state !== 'off' && joinsAnother && !this.#isForSplit(event)) this.#takePress(event);
   };
 
