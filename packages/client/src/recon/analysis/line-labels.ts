@@ -18,8 +18,7 @@ export function labelLines(
 ): Promise<(string | undefined)[]> {
   const states = faceletStatesAfterMoves(scramble, moves);
   const cubeAfter = (index = -1) => states[index + 1]!;
-  // A scramble with wide turns leaves another centre on that side.
-  const crossFace = cubeAfter()[(segs.crossSide?.[0] ?? 'D') as CubeFace][4]!;
+  const crossFace = (segs.crossSide?.[0] ?? 'D') as CubeFace;
   const isAtStage = (cube: FaceletCube) => isReached(recognizeCfopStage(cube, crossFace).stage);
   const turns = groupFaceTurns(moves);
 
