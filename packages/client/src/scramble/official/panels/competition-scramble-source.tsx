@@ -1,6 +1,6 @@
 /** Which competitions the official scrambles come from: one, with a round and a group, or all between two dates. */
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import { type Language, type LocalizedText, localizer } from '../../../base/localized-text.ts';
+import type { Language } from '../../../base/localized-text.ts';
 import type { WcaSourceSettings } from '../../../records/settings/official-scramble-settings.ts';
 import { localizeCompetitionName } from '../../../server/competitions/competition-index.ts';
 import type { CompetitionRow } from '../../../server/competitions/competition-row.ts';
@@ -10,9 +10,9 @@ import { CompetitionClearButton } from '../../../ui/controls/clear-button.tsx';
 import { dateInputLabels } from '../../../ui/dates/date-input-labels.ts';
 import { DateRangeInput } from '../../../ui/dates/date-range-input.tsx';
 import { CompactSelect } from '../../../ui/popups/compact-select.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { listCompetitionRoundsAndGroups, roundLabel } from '../competition-slots.ts';
 import { CompetitionSearchBox } from './competition-search-box.tsx';
-import { groupText, competitionTexts as texts } from './competition-texts.ts';
 import { useLoaded } from './use-loaded.ts';
 import './competition-scramble-source.css';
 
@@ -49,7 +49,8 @@ const noCompetition = {
 export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps) {
   const { adapter, language, settings, onChange, maxDate, onOpenChange, disabled } = props;
   const { wcaScrambleMode: mode, wcaCompName, wcaRound, wcaGroup } = settings;
-  const localize = localizer(language);
+  const copy = screenCopy[language];
+  const modeNames = { comp: copy.competition, date: copy.date };
   const picked = mode === 'comp' ? settings.wcaComp : '';
   const isSearching = mode === 'comp' && !picked;
   const input = useRef<HTMLInputElement>(null);
@@ -88,15 +89,14 @@ export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps)
     requestAnimationFrame(() => input.current?.focus());
   }
 
-  function select(name: LocalizedText, field: 'wcaRound' | 'wcaGroup', ids: string[], labelOf: (id: string) => string) {
+  function select(name: string, field: 'wcaRound' | 'wcaGroup', ids: string[], labelOf: (id: string) => string) {
     const value = settings[field];
-    const all = localize(texts.all);
-    const label = value ? labelOf(value) : `${localize(name)} · ${all}`;
+    const label = value ? labelOf(value) : `${name} · ${copy.all}`;
     return (
       <CompactSelect
-        ariaLabel={value ? localize(name) : label}
+        ariaLabel={value ? name : label}
         label={label}
-        items={[{ value: '', label: all }, ...ids.map((id) => ({ value: id, label: labelOf(id) }))]}
+        items={[{ value: '', label: copy.all }, ...ids.map((id) => ({ value: id, label: labelOf(id) }))]}
         value={value}
         onChange={(id) => id !== value && onChange({ wcaGroup: '', [field]: id })}
         disabled={disabled || ids.length === 0}
@@ -105,12 +105,12 @@ export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps)
     );
   }
 
-  const hint = (text: LocalizedText, retry?: () => void) => (
+  const hint = (text: string, retry?: () => void) => (
     <p className="competition-hint" role={retry ? 'alert' : 'status'}>
-      {localize(text)}
+      {text}
       {retry && (
         <button type="button" onClick={retry} disabled={disabled}>
-          {localize(texts.retry)}
+          {copy.retry}
         </button>
       )}
     </p>
@@ -119,9 +119,9 @@ export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps)
   return (
     <div className="competition-source" data-no-timer="">
       <CompactSelect
-        ariaLabel={localize(texts.range)}
-        label={localize(texts[mode])}
-        items={(['comp', 'date'] as const).map((value) => ({ value, label: localize(texts[value]) }))}
+        ariaLabel={copy.realScrambleRange}
+        label={modeNames[mode]}
+        items={(['comp', 'date'] as const).map((value) => ({ value, label: modeNames[value] }))}
         value={mode}
         onChange={(wcaScrambleMode) => onChange({ wcaScrambleMode })}
         disabled={disabled}
@@ -130,7 +130,7 @@ export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps)
       {mode === 'date' && (
         <DateRangeInput
           labels={dateInputLabels(language)}
-          ariaLabel={localize(texts.dateRange)}
+          ariaLabel={copy.dateRange}
           size="compact"
           from={settings.wcaDateFrom}
           to={settings.wcaDateTo}
@@ -162,17 +162,17 @@ export function CompetitionScrambleSource(props: CompetitionScrambleSourceProps)
             {list.value?.find(({ id }) => id === picked)?.selectedDisplayName ??
               localizeCompetitionName(picked, wcaCompName || picked, language)}
           </span>
-          <CompetitionClearButton ref={clearButton} label={localize(texts.clear)} onClick={clear} disabled={disabled} />
+          <CompetitionClearButton ref={clearButton} label={copy.clearCompetition} onClick={clear} disabled={disabled} />
         </div>
       )}
-      {hasEvent && select(texts.round, 'wcaRound', rounds, roundLabel)}
-      {hasEvent && select(texts.group, 'wcaGroup', groups, (id) => localize(groupText(id)))}
+      {hasEvent && select(copy.round, 'wcaRound', rounds, roundLabel)}
+      {hasEvent && select(copy.group, 'wcaGroup', groups, copy.groupOption)}
       {props.children}
-      {list.isLoading && hint(texts.listLoading)}
-      {list.hasFailed && hint(texts.listFailed, list.retry)}
-      {rows.isLoading && hint(texts.rowsLoading)}
-      {rows.hasFailed && hint(texts.rowsFailed, rows.retry)}
-      {hasEvent === false && hint(texts.noEvent)}
+      {list.isLoading && hint(copy.competitionListLoading)}
+      {list.hasFailed && hint(copy.competitionListFailed, list.retry)}
+      {rows.isLoading && hint(copy.competitionScramblesLoading)}
+      {rows.hasFailed && hint(copy.competitionScramblesFailed, rows.retry)}
+      {hasEvent === false && hint(copy.noEventScrambles)}
     </div>
   );
 }

@@ -1,13 +1,14 @@
 import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState } from 'react';
-import { type Language, localizer } from '../../../base/localized-text.ts';
+import type { Language } from '../../../base/localized-text.ts';
 import type { CompetitionRow } from '../../../server/competitions/competition-row.ts';
 import { CountryFlag } from '../../../server/countries/country-flag.tsx';
 import { CompetitionClearButton } from '../../../ui/controls/clear-button.tsx';
 import { PopupPanel } from '../../../ui/popups/popup-panel.tsx';
 import { clampBetween, placeBeside, popoverEdgePx } from '../../../ui/popups/popup-placement.ts';
 import { useDismissOnOutside } from '../../../ui/popups/use-dismiss-on-outside.ts';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { searchCompetitions } from '../competition-search.ts';
-import { competitionDates, competitionTexts as texts } from './competition-texts.ts';
+import { competitionDates } from './competition-dates.ts';
 import '../../../ui/controls/field.css';
 import '../../../ui/popups/menu.css';
 
@@ -28,7 +29,7 @@ interface CompetitionSearchBoxProps {
 
 export function CompetitionSearchBox(props: CompetitionSearchBoxProps) {
   const { input, competitions, open, onOpenChange, onChoose, disabled } = props;
-  const localize = localizer(props.language);
+  const copy = screenCopy[props.language];
   const id = useId();
   const area = useRef<HTMLDivElement>(null);
   const list = useRef<HTMLDivElement>(null);
@@ -84,14 +85,14 @@ export function CompetitionSearchBox(props: CompetitionSearchBoxProps) {
         <input
           ref={input}
           role="combobox"
-          aria-label={localize(texts.search)}
+          aria-label={copy.searchCompetition}
           aria-autocomplete="list"
           aria-expanded={isListed}
           aria-controls={isListed ? id : undefined}
           aria-activedescendant={at < 0 ? undefined : `${id}-${at}`}
           aria-describedby={hasNoMatch ? `${id}-none` : undefined}
           aria-busy={props.isLoading}
-          placeholder={localize(texts.search)}
+          placeholder={copy.searchCompetition}
           autoComplete="off"
           spellCheck={false}
           value={text}
@@ -104,11 +105,11 @@ export function CompetitionSearchBox(props: CompetitionSearchBoxProps) {
             if (relatedTarget) onOpenChange(false);
           }}
         />
-        {text && <CompetitionClearButton label={localize(texts.clear)} onClick={clear} disabled={disabled} />}
+        {text && <CompetitionClearButton label={copy.clearCompetition} onClick={clear} disabled={disabled} />}
       </div>
       {hasNoMatch && (
         <p id={`${id}-none`} className="competition-hint" role="status">
-          {localize(texts.noMatch)}
+          {copy.noMatchingCompetitions}
         </p>
       )}
       {isListed && (
@@ -116,7 +117,7 @@ export function CompetitionSearchBox(props: CompetitionSearchBoxProps) {
           {...{ id, place, anchor: area, panel: list }}
           className="menu competition-results"
           role="listbox"
-          aria-label={localize(texts.search)}
+          aria-label={copy.searchCompetition}
           data-no-timer=""
           onMouseDown={(event) => event.preventDefault()}
         >

@@ -1,16 +1,16 @@
 /** Official scrambles chosen by how many moves a stage of their solve takes, as far as the server's index knows. */
 import { useCallback, useEffect, useEffectEvent } from 'react';
-import type { Language, LocalizedText } from '../../../base/localized-text.ts';
+import type { Language } from '../../../base/localized-text.ts';
 import { DifficultyDialog, DifficultyRow, DifficultySelect } from '../../../difficulty/dialog/difficulty-dialog.tsx';
 import { DifficultyHelp } from '../../../difficulty/dialog/difficulty-help.tsx';
 import { DifficultyTrigger } from '../../../difficulty/dialog/difficulty-trigger.tsx';
 import { SubsetPicker } from '../../../difficulty/dialog/subset-picker.tsx';
 import { usePendingChoice } from '../../../difficulty/dialog/use-pending-choice.ts';
-import { difficultyDialogTexts } from '../../../difficulty/difficulty-dialog-texts.ts';
 import { stageLabel, stepLabel } from '../../../difficulty/difficulty-labels.ts';
 import type { OfficialScrambleSettings } from '../../../records/settings/timer-settings.ts';
 import { RangeSlider } from '../../../ui/controls/range-slider.tsx';
 import { ToggleSwitch } from '../../../ui/controls/toggle-switch.tsx';
+import { screenCopy } from '../../../ui/screen-words.ts';
 import { stageOptionsOf } from '../difficulty-stages.ts';
 import {
   buildWcaDifficultyModel,
@@ -21,22 +21,6 @@ import {
 } from '../official-difficulty-model.ts';
 import type { ScrambleStatsClient } from '../scramble-stats-client.ts';
 import { useLoaded } from './use-loaded.ts';
-
-const texts = Object.freeze({
-  ...difficultyDialogTexts,
-  merge: { en: 'Merge', zh: '合并' },
-  mergeHelp: {
-    en: 'On draws by difficulty from the whole 3×3 family; off uses only this event.',
-    zh: '开启后，从整个 3×3 族的真题中按难度取题；关闭后只取当前项目。',
-  },
-  mergeSwitch: { en: 'Merge all 3×3-family scrambles', zh: '合并 3×3 全族真题' },
-  colors: { en: 'Color subset', zh: '底色子集' },
-  lengths: { en: 'Scramble length range', zh: '打乱长度范围' },
-  unindexed: {
-    en: 'This competition is not in the stage-difficulty index yet; Full and Length remain available.',
-    zh: '该比赛的阶段难度库尚未更新；整体与打乱长度仍可使用。',
-  },
-} satisfies Record<string, LocalizedText>);
 
 export interface WcaDifficultyProps {
   adapter: ScrambleStatsClient;
@@ -100,16 +84,17 @@ export function WcaDifficultyConfig(props: WcaDifficultyProps) {
 /** For the end of the competition panel's row. */
 export function WcaMergeSwitch(props: WcaDifficultyProps) {
   const { settings, onChange, language, disabled } = props;
+  const copy = screenCopy[language];
   const { canMerge, locked } = useStatistics(props).modelOf(settings);
   if (!canMerge || locked || !settings.wcaDifficultyOn) return null;
   return (
     <span className="competition-merge">
-      {texts.merge[language]}
-      <DifficultyHelp hover question label={texts.merge[language]} content={texts.mergeHelp[language]} />
+      {copy.merge}
+      <DifficultyHelp hover question label={copy.merge} content={copy.mergeHelp} />
       <ToggleSwitch
         value={settings.wcaDiffMerged}
         onChange={(wcaDiffMerged) => onChange({ wcaDiffMerged })}
-        ariaLabel={texts.mergeSwitch[language]}
+        ariaLabel={copy.mergeAriaLabel}
         disabled={disabled}
       />
     </span>
@@ -120,11 +105,12 @@ function WcaDifficultyDialog(
   props: WcaDifficultyProps & { modelOf(shown: OfficialScrambleSettings): WcaDifficultyModel },
 ) {
   const { language, disabled, onOpenChange, modelOf } = props;
+  const copy = screenCopy[language];
   const { shown, pending, edit } = usePendingChoice(props.settings, { wcaDifficultyOn: true });
   const model = modelOf(shown);
   const { locked, selectedRange } = model;
   const isZh = language === 'zh';
-  const rangeName = (model.isLength ? texts.lengths : texts.steps)[language];
+  const rangeName = model.isLength ? copy.scrambleLengthRange : copy.stepRange;
 
   function chooseStage(wcaDiffVariant: string, wcaDiffStage: string): void {
     const { dataVariant, dataStage } = modelOf({ ...shown, wcaDiffVariant, wcaDiffStage });
@@ -146,29 +132,29 @@ function WcaDifficultyDialog(
     >
       {locked && (
         <p className="difficulty-hint" role="status">
-          {texts.unindexed[language]}
+          {copy.unindexedCompetition}
         </p>
       )}
       {model.showColors && (
-        <DifficultyRow label={texts.colors[language]}>
+        <DifficultyRow label={copy.colorSubset}>
           <SubsetPicker
             value={shown.wcaDiffColors}
             onChange={(wcaDiffColors) => edit({ wcaDiffColors })}
             language={language}
-            ariaLabel={texts.colors[language]}
+            ariaLabel={copy.colorSubset}
             disabled={disabled || locked}
           />
         </DifficultyRow>
       )}
       <DifficultySelect
-        label={texts.method[language]}
+        label={copy.method}
         value={model.uiVariant}
         options={model.variantOptions.map((value) => ({ value, label: stepLabel(value, isZh) }))}
         onChange={(method) => chooseStage(method, stageOptionsOf(method)[0] ?? method)}
       />
       {model.showStage && (
         <DifficultySelect
-          label={texts.stage[language]}
+          label={copy.stage}
           value={model.dataStage}
           options={model.stageOptions.map((value) => ({ value, label: stageLabel(value, isZh) }))}
           onChange={(stage) => chooseStage(model.uiVariant, stage)}
