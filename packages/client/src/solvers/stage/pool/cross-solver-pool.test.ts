@@ -96,11 +96,11 @@ test('an xcross waits for the table; later workers start with it and hold nobody
   workers[0]!.start();
   for (const face of [0, 1]) void pool.solveFace('R', 1, face);
   await workers[0]!.hears({ type: 'ensure_xcross' });
-  expect(pool.hasXCross()).toBe(false);
+  expect([pool.hasXCross(), pool.isGettingXCross()]).toEqual([false, true]);
   workers[0]!.reply({ type: 'xcross_ready' });
   await workers[0]!.hears({ type: 'face', variant: 1 });
   await workers[1]!.hears({ type: 'init', xcross: true, xcrossBytes: new Uint8Array(1) });
-  expect(pool.hasXCross()).toBe(true);
+  expect([pool.hasXCross(), pool.isGettingXCross()]).toEqual([true, false]);
 });
 
 test.each([

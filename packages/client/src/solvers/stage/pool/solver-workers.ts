@@ -82,8 +82,9 @@ export class SolverWorkers {
     return this.need !== 'cross' || (isCovered && states.includes('attached'));
   }
 
+  /** Not for workers that join those with the table: these may be at long searches by then. */
   get isGettingXCross(): boolean {
-    return this.live.some(({ life, xcross }) => xcross === 'coming' || (xcross === 'at-start' && life === 'starting'));
+    return !this.hasXCross() && this.live.some(({ xcross }) => xcross === 'coming' || xcross === 'at-start');
   }
 
   async ensureXCross(): Promise<void> {
