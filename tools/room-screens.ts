@@ -1,6 +1,6 @@
 /** The ways to the screens of an online room, with rivals who are only requests. */
 import type { Page } from 'playwright';
-import { LONG_EVENTS, pickEvent } from './timer-screens.ts';
+import { LONG_EVENTS, pickEvent, seePicture } from './timer-screens.ts';
 
 export async function goOnline(page: Page): Promise<void> {
   await page.locator('.shell-players-select button').click();
@@ -52,6 +52,7 @@ const raceIn = (event: RegExp) => async (page: Page) => {
   await goOnline(page);
   await createRoom(page);
   await pickEvent(page, event);
+  await seePicture(page);
 };
 
 export const roomScreens = {

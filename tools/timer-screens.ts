@@ -35,7 +35,12 @@ const openManualEntry = (event?: RegExp) => async (page: Page) => {
   await page.getByRole('dialog').waitFor();
 };
 
-const seePicture = (page: Page) => page.locator('.timing-surface-cube svg').waitFor();
+export const seePicture = (page: Page) => page.locator('.timing-surface-cube svg').waitFor();
+/** A menu is fetched when it is first opened. */
+const openMenu = (opener: string) => async (page: Page) => {
+  await page.locator(opener).click();
+  await page.locator('[role=menu], [role=listbox]').first().waitFor();
+};
 const openDifficulty = (page: Page) => page.locator('.difficulty-trigger').click();
 
 export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
@@ -73,8 +78,8 @@ export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
     await turnOn(page, 'appearance.cube-3d');
     await page.locator('.timing-surface-cube canvas').waitFor();
   },
-  puzzles: (page) => page.locator('.event-picker-trigger').click(),
-  sources: (page) => page.locator('.scramble-source-select button').click(),
+  puzzles: openMenu('.event-picker-trigger'),
+  sources: openMenu('.scramble-source-select button'),
   async 'sources-training'(page) {
     await page.locator('.scramble-source-select button').click();
     await page.getByRole('option', { name: 'CFOP', exact: true }).click();
@@ -85,8 +90,8 @@ export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
     await page.locator('.manual-scramble-row textarea').fill("R U R' U'\nF2 D L");
     await scramble(page).getByText("R U R'").waitFor();
   },
-  players: (page) => page.locator('.shell-players-select button').click(),
-  difficulty: openDifficulty,
+  players: openMenu('.shell-players-select button'),
+  difficulty: (page) => openDifficulty(page).then(() => page.locator('.difficulty-dialog').waitFor()),
   async 'difficulty-colors'(page) {
     await openDifficulty(page);
     await page.locator('.subset-picker-trigger:is(.difficulty-dialog *)').click();
@@ -104,7 +109,7 @@ export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
     await page.getByRole('option', { name: 'QTM' }).click();
     await scramble(page).waitFor();
   },
-  more: (page) => page.getByRole('button', { name: /^(More|更多)/ }).click(),
+  more: openMenu('button:is([aria-label^=More], [aria-label^=更多])'),
   'manual-entry': openManualEntry(),
   'manual-entry-fmc': openManualEntry(/^(FMC|最少步)/),
   'manual-entry-mbld': openManualEntry(/^(MBLD|多盲)/),
