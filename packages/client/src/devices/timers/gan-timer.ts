@@ -1,7 +1,6 @@
-/** The GAN smart timer. It only tells, in the clear, one frame a notification. */
+/** The GAN smart timer. */
 import { crc16Ccitt } from '../bluetooth/checksums.ts';
 import type { TimerDeviceEvent } from '../timer-devices.ts';
-import { stopQuietly, type TimerLink, type TimerSession } from './timer-link.ts';
 
 export const ganTimerIds = {
   service: '0000fff0-0000-1000-8000-00805f9b34fb',
@@ -28,15 +27,4 @@ export function decodeGanTimerFrame(frame: Uint8Array): TimerDeviceEvent | undef
   if (state !== 'STOPPED') return state && { state };
   if (frame.length < 10) return undefined;
   return { state, solveTime: 60_000 * frame[4]! + 1000 * frame[5]! + littleEndian16(frame, 6) };
-}
-
-export async function startGanTimerSession(
-  link: TimerLink,
-  onEvent: (event: TimerDeviceEvent) => void,
-): Promise<TimerSession> {
-  const stop = await link.subscribe((frame) => {
-    const event = decodeGanTimerFrame(frame);
-    if (event) onEvent(event);
-  });
-  return { cleanup: () => stopQuietly(stop) };
 }

@@ -8,10 +8,9 @@ import type { BleDevice, BlePickerLabels, BleTransport } from '../../base/ble-tr
 import { type DeviceKeys, requireDeviceKey } from '../bluetooth/device-keys.ts';
 import { macFromManufacturerData, normalizeMac, qiyiManufacturerDataLayout } from '../bluetooth/mac-address.ts';
 import type { TimerDeviceEvent } from '../timer-devices.ts';
-import { ganTimerIds, startGanTimerSession } from './gan-timer.ts';
 import { qiyiTimerIds, qiyiTimerMacFromName, startQiYiTimerSession } from './qiyi-timer.ts';
-import { pickTimer, type ShowDevices, scanForTimer, timerKindOf, timerRequest } from './timer-choice.ts';
-import type { TimerLink, TimerSession } from './timer-link.ts';
+import { pickTimer, plainTimerOf, type ShowDevices, scanForTimer, timerKindOf, timerRequest } from './timer-choice.ts';
+import { startPlainTimerSession, type TimerLink, type TimerSession } from './timer-link.ts';
 import { type TimerDeviceSource, TimerEvents } from './timer-source.ts';
 
 const RECONNECT_AFTER_MS = 2500;
@@ -23,8 +22,8 @@ export interface SmartTimerCallbacks {
 }
 
 interface ChosenTimer extends BleDevice {
-  /** What a QiYi device is greeted with. */
-  readonly greeting?: { mac: string; key: Uint8Array };
+  readonly ids: { readonly service: string; readonly notify: string };
+  readonly startSession: (link: TimerLink, onEvent: (event: TimerDeviceEvent) => void) => Promise<TimerSession>;
 }
 
 function goOnUnless(ended: AbortSignal): void {
@@ -74,13 +73,21 @@ export class SmartTimerConnection extends TimerEvents implements TimerDeviceSour
       await this.transport.initialize();
       const device = !ended.aborted && (await this.choose(ended));
       if (!device || ended.aborted) return;
-      const kind = timerKindOf(device.name);
-      if (kind === 'unknown') throw new Error(this.pickerLabels.noDeviceFound);
-      if (kind === 'gan-timer') return await this.establish(device, ended);
+      if (timerKindOf(device.name) === 'unknown') throw new Error(this.pickerLabels.noDeviceFound);
+      const plain = plainTimerOf(device.name);
+      if (plain)
+        return await this.establish(
+          { ...device, ids: plain.ids, startSession: (...ends) => startPlainTimerSession(...ends, plain.decode) },
+          ended,
+        );
       // Before anybody is asked for an address that could not be used.
       const key = requireDeviceKey(this.keys, 'qiyiTimer');
       const mac = await this.findMac(device, ended);
-      if (mac && !ended.aborted) await this.establish({ ...device, greeting: { mac, key } }, ended);
+      if (mac && !ended.aborted)
+        await this.establish(
+          { ...device, ids: qiyiTimerIds, startSession: (...ends) => startQiYiTimerSession(...ends, { mac, key }) },
+          ended,
+        );
     } finally {
       if (!ended.aborted) this.connecting = false;
     }
@@ -133,10 +140,7 @@ export class SmartTimerConnection extends TimerEvents implements TimerDeviceSour
       this.transportWork = this.transport.connect(device.id, lose);
       await this.transportWork;
       goOnUnless(ended);
-      const link = this.linkTo(device, ended);
-      const session = await (device.greeting
-        ? startQiYiTimerSession(link, hear, device.greeting)
-        : startGanTimerSession(link, hear));
+      const session = await device.startSession(this.linkTo(device, ended), hear);
       if (ended.aborted) await session.cleanup();
       goOnUnless(ended);
       this.session = session;
@@ -149,9 +153,8 @@ export class SmartTimerConnection extends TimerEvents implements TimerDeviceSour
     }
   }
 
-  private linkTo({ id, greeting }: ChosenTimer, ended: AbortSignal): TimerLink {
+  private linkTo({ id, ids: { service, notify } }: ChosenTimer, ended: AbortSignal): TimerLink {
     const { transport } = this;
-    const { service, notify } = greeting ? qiyiTimerIds : ganTimerIds;
     return {
       subscribe: (listener) => transport.subscribe(id, service, notify, (packet) => ended.aborted || listener(packet)),
       async write(packet) {

@@ -1,22 +1,34 @@
 /** Which Bluetooth timer the person means: from the host's own picker, or from a list that grows while it scans. */
 import type { BleDevice, BleDeviceRequest, BlePickerLabels, BleTransport } from '../../base/ble-transport.ts';
-import { ganTimerIds } from './gan-timer.ts';
+import { decodeGanTimerFrame, ganTimerIds } from './gan-timer.ts';
 import { qiyiTimerIds } from './qiyi-timer.ts';
-import { stopQuietly } from './timer-link.ts';
+import { type PlainTimer, stopQuietly } from './timer-link.ts';
 
 const EMPTY_SCAN_MS = 8500;
 
 export type ShowDevices = (devices: readonly BleDevice[], select: (id: string) => void) => void;
 
-export function timerKindOf(name: string): 'gan-timer' | 'qiyi-timer' | 'unknown' {
-  if (/^QY-(Timer|Adapter)/i.test(name)) return 'qiyi-timer';
-  return /^GAN/i.test(name) ? 'gan-timer' : 'unknown';
-}
+export const plainTimers = [
+  {
+    kind: 'gan-timer',
+    names: /^GAN/i,
+    namePrefixes: ['GAN', 'Gan', 'gan'],
+    ids: ganTimerIds,
+    decode: decodeGanTimerFrame,
+  },
+] as const satisfies readonly PlainTimer[];
+
+export type BluetoothTimerKind = (typeof plainTimers)[number]['kind'] | 'qiyi-timer';
+
+export const plainTimerOf = (name: string) => plainTimers.find(({ names }) => names.test(name));
+
+export const timerKindOf = (name: string): BluetoothTimerKind | 'unknown' =>
+  /^QY-(Timer|Adapter)/i.test(name) ? 'qiyi-timer' : (plainTimerOf(name)?.kind ?? 'unknown');
 
 export const timerRequest = (pickerLabels: BlePickerLabels): BleDeviceRequest => ({
   namePrefix: 'GAN',
-  namePrefixes: ['GAN', 'Gan', 'gan', 'QY-Timer', 'QY-Adapter'],
-  optionalServices: [ganTimerIds.service, qiyiTimerIds.service],
+  namePrefixes: [...plainTimers.flatMap(({ namePrefixes }) => namePrefixes), 'QY-Timer', 'QY-Adapter'],
+  optionalServices: [...plainTimers.map(({ ids }) => ids.service), qiyiTimerIds.service],
   captureManufacturerData: true,
   pickerLabels,
 });

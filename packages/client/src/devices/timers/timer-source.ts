@@ -1,9 +1,10 @@
 /** What every timer that is not the screen presents, be it a Stackmat or a Bluetooth timer. */
 import type { TimerDeviceEvent } from '../timer-devices.ts';
+import type { BluetoothTimerKind } from './timer-choice.ts';
 
 export interface TimerDeviceStatus {
   readonly connected: boolean;
-  readonly kind: 'stackmat-mic' | 'gan-timer' | 'qiyi-timer' | 'unknown';
+  readonly kind: 'stackmat-mic' | BluetoothTimerKind | 'unknown';
   readonly deviceName: string;
   /** Of the last event. */
   readonly state: TimerDeviceEvent['state'];
