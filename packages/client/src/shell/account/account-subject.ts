@@ -27,7 +27,7 @@ function start({ host, root, changes }: AppServices): () => void {
     if (!isOver) root.setState(({ account }) => ({ account: { ...account, ...change } }));
   };
   const endings = [
-    root.subscribe((state, before) => hasJustFailed(state, before) && changes.toast(changes.copy.authError)),
+    root.subscribe((state, before) => hasJustFailed(state, before) && changes.showToast(changes.copy.authError)),
   ];
   host.authBinding().then(
     (binding) => {

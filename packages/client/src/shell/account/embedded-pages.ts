@@ -56,7 +56,7 @@ export class EmbeddedPages {
     this.account = new EmbeddedPage({ surface: 'account', site, network, bluetooth: false });
     // Before the tickets listen: a page is signed out first, and only then in.
     this.account.listeners.add((event) => event === 'answered' && this.passOnSignOut());
-    this.tickets = new TicketDelivery(this.account, this.ticketSource, () => changes.toast(changes.copy.authError));
+    this.tickets = new TicketDelivery(this.account, this.ticketSource, () => changes.showToast(changes.copy.authError));
     this.bluetooth = new BluetoothProxy({
       createTransport: host.createBleTransport,
       isToolsShown: () => root.getState().view === 'tools',
@@ -166,7 +166,7 @@ export class EmbeddedPages {
 
   private openOutside(href: string): void {
     const { changes, commands } = this.on;
-    if (isInAppSitePath(href, this.site)) changes.toast(changes.copy.actionFailed);
+    if (isInAppSitePath(href, this.site)) changes.showToast(changes.copy.actionFailed);
     else void commands.openExternalLink(href);
   }
 

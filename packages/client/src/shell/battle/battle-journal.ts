@@ -6,7 +6,7 @@ import type { AppServices } from '../app-services.ts';
 
 function createJournal({ changes, host: { netBattle } }: AppServices): BattleResultJournal {
   const journal = new BattleResultJournal(
-    ({ context, solve }) => changes.run(() => changes.store.saveNetSolve(context.sessionId, solve)),
+    ({ context, solve }) => changes.runMutation(() => changes.store.saveNetSolve(context.sessionId, solve)),
     createOutboxStorage(),
   );
   if (netBattle) journal.setUploader(async (record) => uploadBattleResult(record, await netBattle()));

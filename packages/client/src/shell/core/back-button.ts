@@ -15,7 +15,7 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
   const [top] = openLayers(state);
   const isCovered = top !== undefined && !layers[top].isView;
   const closeTop = () => top && (handles.dismissals[top]?.() || closeLayer(root, top));
-  const refuse = () => changes.toast(changes.copy.finishAttemptFirst);
+  const refuse = () => changes.showToast(changes.copy.finishAttemptFirst);
 
   if (!isCovered) {
     if (state.view === 'history' && handles.historyPanel.current?.dismiss()) return;

@@ -40,7 +40,7 @@ export class StoreChanges {
   }
 
   /** Fails as the change failed, so that the caller can say what was lost. */
-  run(change: Change): Promise<void> {
+  runMutation(change: Change): Promise<void> {
     const token = this.sequencer.beginMutation();
     const turn = this.lastTurn.then(() => this.takeTurn(change, token));
     this.lastTurn = turn.catch(() => undefined); // the caller received it
@@ -49,7 +49,7 @@ export class StoreChanges {
 
   /** The same for commands without words of their own: a failure shows the general message. */
   tryRun(change: Change): Promise<boolean> {
-    return this.reporting(this.run(change));
+    return this.reporting(this.runMutation(change));
   }
 
   /** A change during which no attempt may begin and the controls rest; fails with "Timer busy" beside another such. */
@@ -57,7 +57,7 @@ export class StoreChanges {
     if (this.root.getState().mutationBusy) throw new Error('Timer busy');
     this.root.setState({ mutationBusy: true });
     try {
-      await this.run(change);
+      await this.runMutation(change);
     } finally {
       this.root.setState({ mutationBusy: false });
     }
@@ -75,7 +75,7 @@ export class StoreChanges {
       return true;
     } catch (error) {
       console.warn('[timer] change failed:', error);
-      this.toast(this.copy.actionFailed);
+      this.showToast(this.copy.actionFailed);
       return false;
     }
   }
@@ -89,7 +89,7 @@ export class StoreChanges {
     return appCopy[languageOf(this.root.getState())];
   }
 
-  toast(toastText: string): void {
+  showToast(toastText: string): void {
     this.root.setState({ toastText });
     setTimeout(() => {
       if (this.root.getState().toastText === toastText) this.root.setState({ toastText: '' });

@@ -42,7 +42,7 @@ function isWanted(line: SubjectLine, state: RootState): boolean {
 /** Says that a piece failed. A layer closes, so that it does not cover the timer, and is tried anew when reopened. */
 export function reportFailedPiece({ root, changes }: AppServices, error: unknown, layer: LayerId | undefined): void {
   console.warn('[shell] piece failed:', error);
-  changes.toast(changes.copy.actionFailed);
+  changes.showToast(changes.copy.actionFailed);
   if (layer) closeLayer(root, layer);
 }
 

@@ -139,19 +139,19 @@ export class RootCube {
   readonly connectSmartCube = async (deviceId?: string): Promise<void> => {
     const { root, changes } = this.services;
     const name = await devicesOf(this.services).switch.switchTo('smart-cube', () => this.connection.connect(deviceId));
-    if (name !== undefined) changes.toast(screenCopyOf(root).smartCubeConnected(name));
+    if (name !== undefined) changes.showToast(screenCopyOf(root).smartCubeConnected(name));
   };
 
   /** Says whether the transport can scan. */
   readonly scanSmartCubes = (): Promise<boolean> =>
     this.connection.scanDevices().catch((error) => {
-      this.services.changes.toast(screenCopyOf(this.services.root).smartCubeError);
+      this.services.changes.showToast(screenCopyOf(this.services.root).smartCubeError);
       throw error;
     });
 
   readonly disconnectSmartCube = async (): Promise<void> => {
     await this.connection.disconnect();
-    this.services.changes.toast(screenCopyOf(this.services.root).smartCubeDisconnected);
+    this.services.changes.showToast(screenCopyOf(this.services.root).smartCubeDisconnected);
   };
 
   readonly resetSmartCubeState = async (): Promise<void> => {
@@ -197,9 +197,9 @@ export class RootCube {
 
   private tellOf(event: SmartCubeConnectionEvent): void {
     const { root, changes } = this.services;
-    if (event.kind === 'disconnected') changes.toast(screenCopyOf(root).smartCubeDisconnected);
+    if (event.kind === 'disconnected') changes.showToast(screenCopyOf(root).smartCubeDisconnected);
     // Waking the cube would not help with a missing key, which the dialog explains.
-    else if (event.error.message !== MISSING_DEVICE_KEY) changes.toast(screenCopyOf(root).smartCubeError);
+    else if (event.error.message !== MISSING_DEVICE_KEY) changes.showToast(screenCopyOf(root).smartCubeError);
   }
 
   private inStep(step: () => unknown): void {

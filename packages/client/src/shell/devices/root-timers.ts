@@ -76,7 +76,7 @@ class RootTimers {
 
   private say(text: LocalizedText): void {
     const { root, changes } = this.services;
-    changes.toast(text[languageOf(root.getState())]);
+    changes.showToast(text[languageOf(root.getState())]);
   }
 }
 

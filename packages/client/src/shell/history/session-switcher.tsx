@@ -31,7 +31,7 @@ export function SessionSwitcher() {
       onOpenChange={(next) => setOverlayOpen(root, next, overlay)}
       onOperationError={(error, operation) => {
         console.warn(`[sessions] ${operation} failed:`, error);
-        changes.toast(changes.copy.actionFailed);
+        changes.showToast(changes.copy.actionFailed);
       }}
     />
   );

@@ -19,7 +19,7 @@ export const replayApi: ReplayApi = { apiUrl: mobileApiUrl, fetcher: platformFet
 function takeScrambleFromReplay(services: AppServices, solve: SolveRecord): void {
   const { root, driver, changes, queue, solveChanges } = services;
   if (!isAttemptInactive(driver.machine.phase) || root.getState().mutationBusy) {
-    changes.toast(changes.copy.finishAttemptFirst);
+    changes.showToast(changes.copy.finishAttemptFirst);
   } else if (solve.scramble.trim()) {
     driver.cancelArm();
     const { event, preScrT } = settingsOf(root.getState());

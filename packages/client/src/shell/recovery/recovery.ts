@@ -19,16 +19,16 @@ const startAnew = (services: AppServices): Promise<void> => loadStoredData(servi
 export async function loadAgain(services: AppServices): Promise<void> {
   const { root, changes } = services;
   await startAnew(services);
-  if (!root.getState().timerData) changes.toast(changes.copy.actionFailed);
+  if (!root.getState().timerData) changes.showToast(changes.copy.actionFailed);
 }
 
 export async function importFromRecoveryScreen(services: AppServices, file: File): Promise<void> {
   const { root, changes } = services;
-  if (exceedsImportLimit(file)) return changes.toast(screenCopyOf(root).importTooLarge);
+  if (exceedsImportLimit(file)) return changes.showToast(screenCopyOf(root).importTooLarge);
   const importing = importBackup(services, file).then(async (isImported) => {
     if (!isImported) return;
     await startAnew(services);
-    changes.toast(screenCopyOf(root).importSuccess);
+    changes.showToast(screenCopyOf(root).importSuccess);
   });
   await changes.reporting(importing);
 }
@@ -39,5 +39,5 @@ export async function restoreFromRecoveryScreen(services: AppServices, key: stri
   if (!window.confirm(backupWords.restoreConfirm[language()])) return;
   if (!(await changes.reporting(restoreLocalBackup(services, key)))) return;
   await startAnew(services);
-  changes.toast(backupWords.restored[language()]);
+  changes.showToast(backupWords.restored[language()]);
 }

@@ -28,7 +28,7 @@ export class SourceChanges {
   async chooseEvent(event: TimerEventId): Promise<void> {
     const { root, driver, changes } = this.on;
     if (event === activeEvent(root.getState())) return;
-    if (driver.machine.phase === 'running') return changes.toast(changes.copy.finishAttemptFirst);
+    if (driver.machine.phase === 'running') return changes.showToast(changes.copy.finishAttemptFirst);
     if (!(await changes.tryAlone(() => changes.store.selectEvent(event)))) return;
     driver.reset();
     root.setState({ lastResult: undefined });
@@ -66,7 +66,7 @@ export class SourceChanges {
   private refuses(): boolean {
     const { root, driver, changes } = this.on;
     const isRefused = !areSourceControlsEnabled(root.getState(), driver.machine.phase);
-    if (isRefused) changes.toast(changes.copy.finishAttemptFirst);
+    if (isRefused) changes.showToast(changes.copy.finishAttemptFirst);
     return isRefused;
   }
 }

@@ -18,7 +18,7 @@ async function start() {
   const store = new TimerStore(driver, { now: Date.now, createId: () => crypto.randomUUID(), language: () => 'en' });
   const root = createRootStore('en', 800);
   const changes = new StoreChanges(root, store);
-  const reseed = () => changes.run(() => store.updateSettings((settings) => reseedSettings(settings, 'abc')));
+  const reseed = () => changes.runMutation(() => store.updateSettings((settings) => reseedSettings(settings, 'abc')));
   await reseed();
   const ticket = currentSeedTicket(settingsOf(root.getState()))!;
   const wish = new AbortController();
@@ -33,7 +33,7 @@ test('the counter is on the screen with the scramble, even while a later change 
   const { changes, next, counters } = await start();
   const answer = next();
   await Promise.resolve();
-  void changes.run(() => new Promise(() => {}));
+  void changes.runMutation(() => new Promise(() => {}));
   expect([await answer, await counters()]).toEqual([{ scramble: 'R U' }, [1, 1]]);
 });
 

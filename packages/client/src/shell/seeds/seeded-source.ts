@@ -22,7 +22,7 @@ export async function nextSeededScramble(
 ): Promise<SeededScrambleResult> {
   const result = await requestSeededScramble(request, signal);
   // Never alone: meanwhile an earlier scramble may be solved, and neither that nor any control may have to wait.
-  await changes.run(async () => {
+  await changes.runMutation(async () => {
     const data = await changes.store.commitSeed(request.ticket, () => !signal.aborted);
     showCounter(root, data.settings);
     return data;

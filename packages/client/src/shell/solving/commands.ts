@@ -115,14 +115,14 @@ export class Commands {
 
   async openExternalLink(address: string): Promise<void> {
     const { host, changes } = this.on;
-    await host.openExternal(address).catch(() => changes.toast(changes.copy.actionFailed));
+    await host.openExternal(address).catch(() => changes.showToast(changes.copy.actionFailed));
   }
 
   navigateTo(view: AppView): void {
     const { driver, root, changes } = this.on;
     const { battleActive, mutationBusy } = root.getState();
     if (driver.machine.phase === 'running' || battleActive || mutationBusy) {
-      changes.toast(changes.copy.finishAttemptFirst);
+      changes.showToast(changes.copy.finishAttemptFirst);
     } else root.setState({ view });
   }
 
@@ -144,7 +144,7 @@ export class Commands {
       }
       root.setState({ fullscreen });
     } catch {
-      changes.toast(changes.copy.actionFailed);
+      changes.showToast(changes.copy.actionFailed);
     }
   }
 }

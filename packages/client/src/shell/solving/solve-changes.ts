@@ -63,7 +63,7 @@ export class SolveChanges {
       if (isPending(found)) return saver.replace({ ...found, solve: { ...found.solve, ...fields } });
       return changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
     });
-    if (isRefused) changes.toast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
+    if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
     return isDone && !isRefused;
   }
 
@@ -186,7 +186,7 @@ export class SolveChanges {
 
   private removeSession(id: string, removeStored: Change): Promise<void> {
     const { changes, saver } = this;
-    return changes.run(async () =>
+    return changes.runMutation(async () =>
       saver.remove(await saver.takeStock(), ({ sessionId }) => sessionId === id, removeStored),
     );
   }

@@ -39,18 +39,18 @@ export class SolveSaver {
   /** A failure leaves the solve pending, which is what tells of it. */
   save(entry: PendingSolve): Promise<void> {
     const kept = this.keep(entry);
-    return this.changes.run(() => kept.then(() => this.settle(entry)));
+    return this.changes.runMutation(() => kept.then(() => this.settle(entry)));
   }
 
   /** What an earlier visit could not put into the document. A list that can't be read waits for the next visit. */
   recover(): Promise<void> {
-    return this.changes.run(async () => {
+    return this.changes.runMutation(async () => {
       let data: TimerData | undefined;
       try {
         for (const entry of await this.pending.list()) data = (await this.settle(entry)) ?? data;
         for (const unreadable of await this.pending.takeUnreadable()) {
           console.warn('[timer] pending solve is damaged:', unreadable);
-          this.changes.toast(solvingWords.pendingSolveDamaged[languageOf(this.root.getState())]);
+          this.changes.showToast(solvingWords.pendingSolveDamaged[languageOf(this.root.getState())]);
         }
       } catch (error) {
         console.warn('[timer] pending solves not read:', error);
@@ -64,7 +64,7 @@ export class SolveSaver {
     const { root, changes } = this;
     if (root.getState().savingRetry) return;
     root.setState({ savingRetry: true });
-    await changes.run(async () => {
+    await changes.runMutation(async () => {
       let data = await changes.loadIfReadable();
       for (const save of this.failed) {
         const sessionId = (save.state === 'homeless' && data?.database.activeSessionId) || save.sessionId;
@@ -73,7 +73,7 @@ export class SolveSaver {
       return data;
     });
     root.setState({ savingRetry: false });
-    if (failedSaves(root.getState()) > 0) changes.toast(changes.copy.saveRetryFailed);
+    if (failedSaves(root.getState()) > 0) changes.showToast(changes.copy.saveRetryFailed);
   }
 
   /** The first step of every change of solves. A tab that started meanwhile may have saved what waited here. */

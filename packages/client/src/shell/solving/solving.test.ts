@@ -103,8 +103,8 @@ test('a backup holds the solves that could not be saved, also one whose session 
   const doomed = root.getState().timerData!.database.activeSessionId;
   const failing = app.failSaves();
   app.solve(1000);
-  await changes.run(() => store.createSession('Kept'));
-  await changes.run(() => store.deleteSession(doomed));
+  await changes.runMutation(() => store.createSession('Kept'));
+  await changes.runMutation(() => store.deleteSession(doomed));
   app.solve(2000);
   await changes.settled;
   failing.mockRestore();
@@ -114,7 +114,7 @@ test('a backup holds the solves that could not be saved, also one whose session 
 
   globalThis.indexedDB = new IDBFactory();
   const other = await start();
-  await other.changes.run(() => other.store.importJson(backup));
+  await other.changes.runMutation(() => other.store.importJson(backup));
   expect(other.shown()).toEqual(['1000 ok', '2000 ok', '3000 ok']);
 });
 
@@ -124,8 +124,8 @@ test('a solve whose session is gone holds up no other, and goes into the active 
   const doomed = root.getState().timerData!.database.activeSessionId;
   const failing = app.failSaves();
   app.solve(1000);
-  await changes.run(() => store.createSession('Kept'));
-  await changes.run(() => store.deleteSession(doomed));
+  await changes.runMutation(() => store.createSession('Kept'));
+  await changes.runMutation(() => store.deleteSession(doomed));
   app.solve(2000);
   await app.changes.settled;
   failing.mockRestore();
@@ -147,7 +147,7 @@ test('a delete that a newer change overtakes still offers Undo, and closes the d
   let newer: Promise<void> | undefined;
   vi.spyOn(store, 'deleteSolves').mockImplementation((...what) => {
     const deleted = deleteSolves(...what);
-    newer = changes.run(() => store.updateSettings({ theme: 'dark' }));
+    newer = changes.runMutation(() => store.updateSettings({ theme: 'dark' }));
     return deleted;
   });
   await app.last.remove();
@@ -158,7 +158,7 @@ test('a delete that a newer change overtakes still offers Undo, and closes the d
 
 test('splits are stored in order and within the solve, the first mark of each counting', async () => {
   const app = await start();
-  await app.changes.run(() => app.store.updateSettings({ multiStage: true }));
+  await app.changes.runMutation(() => app.store.updateSettings({ multiStage: true }));
   app.solving.start(100);
   app.solving.markStage('f2l', 1100);
   app.solving.markStage('cross', 2100);
@@ -198,7 +198,7 @@ test('a timer that is reset drops no run that was begun by hand', async () => {
 
 test('hands that leave the pads without a start hold no scramble, and a late memo mark fits the time', async () => {
   const { hear, current, changes, store, solving, root } = await start();
-  await changes.run(() => store.updateSettings({ event: '333bld' }));
+  await changes.runMutation(() => store.updateSettings({ event: '333bld' }));
   current.event = '333bld';
   hear('smart-timer', { state: 'HANDS_ON' });
   hear('smart-timer', { state: 'HANDS_OFF' });
@@ -249,9 +249,9 @@ test('a pending solve that another tab has saved meanwhile is changed in the doc
 
 test('a command for the last solve does not follow into another list', async () => {
   const { changes, store, last, solve, shown } = await start();
-  await changes.run(() => store.addSolve({ event: '222', timeMs: 500, penalty: 'ok', scramble: 'R' }));
+  await changes.runMutation(() => store.addSolve({ event: '222', timeMs: 500, penalty: 'ok', scramble: 'R' }));
   solve(1000);
-  await Promise.all([last.remove(), changes.run(() => store.updateSettings({ event: '222' }))]);
+  await Promise.all([last.remove(), changes.runMutation(() => store.updateSettings({ event: '222' }))]);
   expect(shown()).toEqual(['500 ok']);
 });
 
@@ -260,11 +260,11 @@ test.each(['under way', 'done'])('a change reaches its solve when a switch of se
   solve(1000);
   await changes.settled;
   const state = root.getState();
-  const switched = changes.run(() => store.createSession('Other'));
+  const switched = changes.runMutation(() => store.createSession('Other'));
   if (when === 'done') await switched;
   expect(await solveChanges.changeSolve(activeSolves(state)[0]!, { penalty: '+2' })).toBe(true);
   expect(shown()).toEqual([]);
-  await changes.run(() => store.activateSession(state.timerData!.database.activeSessionId));
+  await changes.runMutation(() => store.activateSession(state.timerData!.database.activeSessionId));
   expect(shown()).toEqual(['1000 +2']);
 });
 
@@ -311,7 +311,7 @@ test.each<[string, (app: App) => unknown]>([
 ])('commands aim at the %s result on the readout, though another is dated ahead', async (_, finish) => {
   const app = await start();
   const { sessionId } = app.solving.currentPlace!;
-  await app.changes.run(() => app.store.restoreSolve(sessionId, { ...typed(9000), id: 'ahead', ts: 4e12 }));
+  await app.changes.runMutation(() => app.store.restoreSolve(sessionId, { ...typed(9000), id: 'ahead', ts: 4e12 }));
   await finish(app);
   await app.last.togglePenalty('+2');
   expect(app.shown()).toEqual(['1000 +2', '9000 ok']);
@@ -323,7 +323,7 @@ test.each<[string, (app: App) => unknown]>([
 test.each<[string, (app: App) => unknown]>([
   ['a reset', (app) => app.driver.reset()],
   ['the next run', (app) => app.driver.startNow()],
-  ['a switch of session', (app) => app.changes.run(() => app.store.createSession('Other'))],
+  ['a switch of session', (app) => app.changes.runMutation(() => app.store.createSession('Other'))],
 ])('%s takes the last time off the readout', async (_, forget) => {
   const app = await start();
   app.solve(1000);
@@ -353,8 +353,8 @@ test('a result without a time never counts', async () => {
 
 test('a timed fewest-moves attempt asks for its solution, and keeps its scramble until then', async () => {
   const { changes, store, current, queue, solving, solve, last, shown, root } = await start();
-  await changes.run(() => store.addSolve(typed(30_000, { event: '333fm' })));
-  await changes.run(() => store.selectEvent('333fm'));
+  await changes.runMutation(() => store.addSolve(typed(30_000, { event: '333fm' })));
+  await changes.runMutation(() => store.selectEvent('333fm'));
   current.event = '333fm';
   solve(1210);
   await last.remove();
@@ -369,7 +369,7 @@ async function startWithStuck() {
   const app = await start();
   const home = app.solving.currentPlace!.sessionId;
   const other = (await app.store.createSession('Other')).database.activeSessionId;
-  await app.changes.run(() => app.store.activateSession(home));
+  await app.changes.runMutation(() => app.store.activateSession(home));
   const failing = vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
     throw new Error('disk');
   });
@@ -425,7 +425,7 @@ test('Undo brings back what was still being written at the delete', async () => 
 
 test('deleting a session takes its pending solves along', async () => {
   const { changes, store, solveChanges, sessionId, root } = await startWithFailedSave();
-  await changes.run(() => store.createSession('Kept'));
+  await changes.runMutation(() => store.createSession('Kept'));
   await solveChanges.deleteSession(sessionId);
   expect([root.getState().pendingSolves, (await start()).root.getState().pendingSolves]).toEqual([[], []]);
 });

@@ -102,7 +102,7 @@ export class Solving {
     this.place = undefined;
     if (!place) {
       root.setState({ lastResult: timeAlone });
-      changes.toast(changes.copy.actionFailed);
+      changes.showToast(changes.copy.actionFailed);
     } else if (place.snapshot.event === '333fm') {
       // Its result is a number of moves, which the clock does not know.
       this.slotAwaitingEntry = queue.current?.id;

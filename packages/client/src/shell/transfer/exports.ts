@@ -13,7 +13,7 @@ async function exportOwnBackup({ root, host, changes }: AppServices): Promise<vo
   const file = await backupWithPending({ root, changes });
   if (!(await saveExportFile(host, file))) return;
   const tooLarge = transferWords.exportTooLarge[languageOf(root.getState())];
-  changes.toast(exceedsImportLimit(file) ? tooLarge : screenCopyOf(root).exportSuccess);
+  changes.showToast(exceedsImportLimit(file) ? tooLarge : screenCopyOf(root).exportSuccess);
 }
 
 async function exportSession({ root, host, changes }: AppServices, kind: SessionExportKind): Promise<void> {
@@ -23,10 +23,10 @@ async function exportSession({ root, host, changes }: AppServices, kind: Session
   const byEvent =
     kind === 'speedstacks' ? { [event]: activeEventSolves(data, event) } : (dataBySession[activeSessionId] ?? {});
   if (Object.values(byEvent).every((solves) => solves.length === 0)) {
-    return changes.toast(transferWords.nothingToExport[language]);
+    return changes.showToast(transferWords.nothingToExport[language]);
   }
   const file = await writeSessionExport(kind, byEvent);
-  if (await saveExportFile(host, file, exportFileOf(kind))) changes.toast(screenCopyOf(root).exportSuccess);
+  if (await saveExportFile(host, file, exportFileOf(kind))) changes.showToast(screenCopyOf(root).exportSuccess);
 }
 
 export async function exportByKind(services: AppServices, kind: ExportKind): Promise<void> {

@@ -39,7 +39,7 @@ export async function importSessions(
   isWanted: IsCurrent,
 ): Promise<void> {
   const checked = await checkedSessions(sessions);
-  await changes.run(() => changes.store.importSessions(checked, isWanted));
+  await changes.runMutation(() => changes.store.importSessions(checked, isWanted));
 }
 
 export async function restoreLocalBackup(services: AppServices, key: string, isWanted?: IsCurrent): Promise<void> {
@@ -64,11 +64,11 @@ export async function undoLastImport(services: AppServices): Promise<void> {
     const question = screenCopyOf(root).undoImportConfirm;
     const warning = lost.size > 0 ? `\n${lostByUndoText(lost.size)[languageOf(root.getState())]}` : '';
     if (!window.confirm(question + warning)) return;
-    if (driver.machine.phase === 'running') return changes.toast(changes.copy.finishAttemptFirst);
+    if (driver.machine.phase === 'running') return changes.showToast(changes.copy.finishAttemptFirst);
     if (root.getState().mutationBusy) return;
     const isAgreed = ({ database }: TimerData) => addedSince(importedAt, database).every(({ id }) => lost.has(id));
     await commitRestoredData(services, () => changes.store.restoreImportRecovery(isAgreed));
-    changes.toast(screenCopyOf(root).undoImportSuccess);
+    changes.showToast(screenCopyOf(root).undoImportSuccess);
   };
   await changes.reporting(undo());
 }
