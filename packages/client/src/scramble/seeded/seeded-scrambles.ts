@@ -8,6 +8,7 @@
 import { supportsColorNeutralTraining } from '../../catalogue/cube-orientations.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { randomColorNeutralTrainingScramble } from '../../catalogue/training-rotations.ts';
+import { fromWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { scramble222Types } from '../../records/settings/scramble-222-types.ts';
 import { COMPOUND_CHILD_EVENTS, compoundScramble } from '../random/compound-scramble.ts';
 import { runSharedScrambleProvider } from '../random/shared-providers.ts';
@@ -73,21 +74,20 @@ async function square1(random: Random): Promise<string> {
   );
 }
 
-/** The events whose seeded scrambles are made otherwise than their random ones. */
+/**
+ * The events whose seeded scrambles are made otherwise than their random ones.
+ * One that takes its random scrambles from another event takes the seeded ones from there as well.
+ */
 const generators: Readonly<Partial<Record<TimerEventId, Generator>>> = {
   '222': cube222,
   '333': cube333,
   '333oh': cube333,
   '333fm': cube333,
-  '333mr': cube333,
-  sphere: cube333,
-  cross: cube333,
   '444': cube444,
   '555': cube555,
   '666': (random) => randomMoveBigCube(80, 3, random),
   '777': (random) => randomMoveBigCube(100, 3, random),
   '333bld': blind333,
-  '333ni': blind333,
   '444bld': async (random) => `${await cube444(random)} Rw Uw`,
   '555bld': (random) => `${cube555(random)} Rw Uw`,
   pyra: async (random) => (await import('../../puzzles/small/pyraminx-solver.ts')).randomPyraminxScramble(random),
@@ -108,7 +108,8 @@ async function seededEventScramble(
   request: SeededScrambleRequest,
 ): Promise<SeededScrambleResult> {
   const entry = getScrambleProvider(event);
-  const generator = entry && generators[event];
+  const source = entry?.kind === 'vortal' && fromWcaEventId(entry.vortalEventId);
+  const generator = entry && (generators[event] ?? (source && generators[source]));
   if (generator) return { scramble: await generator(random, request) };
   if (entry?.kind === 'compound') {
     const children: string[] = [];
