@@ -1,5 +1,5 @@
 /** How much and how evenly a smart cube was turned. Of a blindfolded solve only the execution counts. */
-import type { SolveMove } from '../records/timer-records.ts';
+import type { MoveRecord } from '../records/timer-records.ts';
 import { classifyMoveToken, groupFaceTurns, isFaceTurn } from './net-turns.ts';
 
 export interface MoveLogMetrics {
@@ -19,12 +19,12 @@ export interface MoveLogMetrics {
 
 const PAUSE_MS = 500;
 
-function quarterTurns({ m }: SolveMove): number {
+function quarterTurns({ m }: MoveRecord): number {
   if (!isFaceTurn(m)) return 0;
   return classifyMoveToken(m)?.suffix === '2' ? 2 : 1;
 }
 
-export function computeMoveLogMetrics(moves: readonly SolveMove[], totalMs: number, memoMs?: number): MoveLogMetrics {
+export function computeMoveLogMetrics(moves: readonly MoveRecord[], totalMs: number, memoMs?: number): MoveLogMetrics {
   const startMs = memoMs ?? 0;
   const executionMs = Math.max(0, totalMs - startMs);
   const counted = moves.filter(({ ts }) => ts >= startMs);

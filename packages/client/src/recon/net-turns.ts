@@ -1,5 +1,5 @@
 /** A smart cube reports a half turn as two quarters, and every slip. Here its log becomes the turns that were meant. */
-import type { SolveMove } from '../records/timer-records.ts';
+import type { MoveRecord } from '../records/timer-records.ts';
 
 export interface NetTurn {
   readonly m: string;
@@ -21,7 +21,7 @@ function readTurn(token: string) {
 }
 
 /** Each run of turns of one layer as one turn, or as none where it cancels. Anything but a turn ends a run. */
-export function groupFaceTurns(moves: readonly SolveMove[]): NetTurn[] {
+export function groupFaceTurns(moves: readonly MoveRecord[]): NetTurn[] {
   const turns = moves.map(({ m }) => readTurn(m));
   const groups: NetTurn[] = [];
   let [startIdx, sum] = [0, 0];
@@ -42,7 +42,7 @@ export function groupFaceTurns(moves: readonly SolveMove[]): NetTurn[] {
 }
 
 /** Every turn of the log by itself. */
-export const singleTurns = (moves: readonly SolveMove[]): NetTurn[] =>
+export const singleTurns = (moves: readonly MoveRecord[]): NetTurn[] =>
   moves.flatMap((move, index) => groupFaceTurns([move]).map((turn) => ({ ...turn, startIdx: index, endIdx: index })));
 
 /** By its first and last character alone; nothing for an empty token. */

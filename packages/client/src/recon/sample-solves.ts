@@ -14,7 +14,7 @@ import { solveSteps, stepScrambleText } from '../puzzles/steps/solve-steps.ts';
 import { OLL_CASES, PLL_CASES } from '../puzzles/training/oll-pll-cases.ts';
 import type { TrainerCase } from '../puzzles/training/trainer-case.ts';
 import { seededRandom } from '../records/solve-fixtures.ts';
-import type { SolveMove, SolveRecord } from '../records/timer-records.ts';
+import type { MoveRecord, SolveRecord } from '../records/timer-records.ts';
 import { rotationForFaceMap } from './gyro/cube-orientations.ts';
 import { encodeGyroTrack, type GyroSample } from './recording/gyro-track.ts';
 
@@ -27,7 +27,7 @@ export interface SampleOptions {
 
 export interface SampleSolve {
   /** Without stage data. Its moves are quarter turns of faces, the first at 0. */
-  readonly solve: SolveRecord & { moves: SolveMove[] };
+  readonly solve: SolveRecord & { moves: MoveRecord[] };
   /** The rotation of the inspection. */
   readonly grip: string;
   /** The cross, four pairs, OLL and PLL: what the hands did, and the last move of the log by then. */
@@ -47,7 +47,7 @@ const TOP_TURNS = ['', 'U', "U'", 'U2'];
 const wordsOf = (text: string): string[] => text.match(/\S+/g) ?? [];
 
 /** The words of a text as a log: 100 ms apart, unless their times are given. */
-export const logOf = (text: string, times: readonly number[] = []): SolveMove[] =>
+export const logOf = (text: string, times: readonly number[] = []): MoveRecord[] =>
   wordsOf(text).map((m, index) => ({ m, ts: times[index] ?? index * 100 }));
 
 /** The same twenty turns for the same seed. */
@@ -87,7 +87,7 @@ function lastLayerStep(played: string, cases: readonly TrainerCase[], goal: 'oll
 
 /** What the cube senses of the hands: quarter turns of the faces about its centres, and where these point. */
 class SensingCube {
-  readonly moves: SolveMove[] = [];
+  readonly moves: MoveRecord[] = [];
   readonly samples: GyroSample[];
 
   constructor(private played: string) {

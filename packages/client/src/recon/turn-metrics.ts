@@ -1,5 +1,5 @@
 /** How many turns a solve on a smart cube took, how fast they came, and how much of the time the cube was moving. */
-import { effectiveTimeMs, type SolveList, type SolveMove, type SolveRecord } from '../records/timer-records.ts';
+import { effectiveTimeMs, type MoveRecord, type SolveList, type SolveRecord } from '../records/timer-records.ts';
 import { groupFaceTurns } from './net-turns.ts';
 import { countSliceMerges } from './slice-pairs.ts';
 
@@ -16,7 +16,7 @@ const SHORTEST_TURN_GAP_MS = 40;
 const TYPICAL_GAP_PERCENTILE = 0.25;
 
 /** Whatever a gap lasts beyond the solver's own typical one is a pause. */
-export function splitTurningAndPausing(moves: readonly SolveMove[], spanMs: number) {
+export function splitTurningAndPausing(moves: readonly MoveRecord[], spanMs: number) {
   const gaps = moves
     .slice(1)
     .map(({ ts }, before) => ts - moves[before]!.ts)
@@ -31,7 +31,7 @@ export function splitTurningAndPausing(moves: readonly SolveMove[], spanMs: numb
   return { turningMs: spanMs - pausingMs, pausingMs, turnMs };
 }
 
-function measure(moves: readonly SolveMove[], timeMs: number): TurnMetrics | undefined {
+function measure(moves: readonly MoveRecord[], timeMs: number): TurnMetrics | undefined {
   if (!Number.isFinite(timeMs) || timeMs <= 0) return undefined;
   const turns = groupFaceTurns(moves);
   if (turns.length === 0) return undefined;

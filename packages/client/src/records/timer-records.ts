@@ -22,7 +22,7 @@ export interface ScrambleSourceSnapshot {
 }
 
 /** A smart cube's turn and when it came, in ms from the start. */
-export interface SolveMove {
+export interface MoveRecord {
   m: string;
   ts: number;
 }
@@ -64,7 +64,7 @@ export interface SolveRecord {
   mbld?: { solved: number; attempted: number };
   caseId?: string;
   scrambleSource?: ScrambleSourceSnapshot;
-  moves?: SolveMove[];
+  moves?: MoveRecord[];
   inspectionMs?: number;
   device?: { model: string; name: string };
   stageSegments?: StageSegments;

@@ -1,5 +1,5 @@
 /** What the report asks of the analysis worker, and the replies that come one by one. */
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import type { RotationTrack } from '../gyro/rotation-events.ts';
 import type { SlotOrder } from '../steps/f2l-slots.ts';
 import type { CfopStepMetrics } from '../steps/step-timing.ts';
@@ -7,7 +7,7 @@ import type { ReconText, ReferenceComparison, SlotReference } from './analysis-r
 
 export interface LoggedSolve {
   readonly scramble: string;
-  readonly moves: readonly SolveMove[];
+  readonly moves: readonly MoveRecord[];
 }
 
 /** Its own scramble and moves are those of `physical`, told for the cube held by `viewRotation`. */

@@ -4,7 +4,7 @@ import { faceletCubeFromScramble } from '../../puzzles/cube/facelet-cube.ts';
 import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import { seededRandom } from '../../records/solve-fixtures.ts';
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import type { RotationTrack } from '../gyro/rotation-events.ts';
 import { analyzeCfopStages } from '../stages/stage-segments.ts';
 import { builtInCases } from './analysis-fixtures.ts';
@@ -15,7 +15,7 @@ import { buildStepLabels } from './step-labels.ts';
 const cases = builtInCases();
 
 /** "R@50" is R at 50 ms; without a time, a word comes 300 ms after the one before. */
-function timed(text: string): SolveMove[] {
+function timed(text: string): MoveRecord[] {
   let ts = -300;
   return (text.match(/\S+/g) ?? []).map((word) => {
     const [m, time] = word.split('@');
@@ -24,16 +24,16 @@ function timed(text: string): SolveMove[] {
   });
 }
 
-const trackOf = (rotations: readonly SolveMove[], isMeasured: boolean): RotationTrack => ({
+const trackOf = (rotations: readonly MoveRecord[], isMeasured: boolean): RotationTrack => ({
   events: rotations.map(({ m, ts }) => ({ token: m, startMs: ts, tMs: ts, angleRad: Math.PI / 2 })),
   ...(isMeasured && { frame: 'scramble' }),
 });
 
-const undoing = (moves: readonly SolveMove[]) => invertAlgText(moves.map(({ m }) => m).join(' '));
+const undoing = (moves: readonly MoveRecord[]) => invertAlgText(moves.map(({ m }) => m).join(' '));
 const noStages = analyzeCfopStages("R F D L B U R2 F'", timed('U'), 1)!;
 
 /** With its steps ending just where the test says. */
-function written(moves: readonly SolveMove[], ends: Partial<StageSegments>, core?: RotationTrack) {
+function written(moves: readonly MoveRecord[], ends: Partial<StageSegments>, core?: RotationTrack) {
   const solve = { scramble: undoing(moves), moves };
   const totalMs = moves.at(-1)!.ts + 100;
   return buildReconText(

@@ -5,7 +5,7 @@
  * as a whole, to settle the ends, and then within them.
  */
 import { faceMapForRotation, remapMove } from '../../puzzles/cube/remap-moves.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { RotationTrack } from '../gyro/rotation-events.ts';
 import { groupFaceTurns, type NetTurn, singleTurns } from '../net-turns.ts';
 import { bucketByBoundaries, stageBoundaryTimes } from '../stages/stage-buckets.ts';
@@ -56,7 +56,7 @@ function mergeWithinSteps(input: ReconInput, grouped: readonly NetTurn[], wasted
 }
 
 /** Each turn, and each recorded move that is in no turn as it came. */
-function tokensOf(moves: readonly SolveMove[], turns: readonly NetTurn[]): MoveRange[] {
+function tokensOf(moves: readonly MoveRecord[], turns: readonly NetTurn[]): MoveRange[] {
   const tokens = moves.map(({ m, ts }, index): MoveRange | undefined =>
     m.trim() ? { token: m.trim(), ts, endTs: ts, startIdx: index, endIdx: index } : undefined,
   );
@@ -66,7 +66,7 @@ function tokensOf(moves: readonly SolveMove[], turns: readonly NetTurn[]): MoveR
   return tokens.filter((token) => token !== undefined);
 }
 
-function withPlaceInLog(range: MoveRange, moves: readonly SolveMove[]): MoveRange {
+function withPlaceInLog(range: MoveRange, moves: readonly MoveRecord[]): MoveRange {
   if (range.startIdx >= 0) return range;
   const earlier = moves.filter(({ ts }) => ts < range.ts).length;
   return { ...range, startIdx: earlier, endIdx: earlier - 1 };

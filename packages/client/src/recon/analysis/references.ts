@@ -7,7 +7,7 @@ import { faceletCubeFromScramble } from '../../puzzles/cube/facelet-cube.ts';
 import { type FaceletToken, faceletTokenForMove } from '../../puzzles/steps/facelet-moves.ts';
 import { type StepSolveResult, solveStepTable } from '../../puzzles/steps/solve-steps.ts';
 import { STEP_METHODS, type StepStageDef } from '../../puzzles/steps/step-methods.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { SlotOrder } from '../steps/f2l-slots.ts';
 import { CFOP_STEPS, type CfopStepMetrics } from '../steps/step-timing.ts';
 import type {
@@ -31,7 +31,7 @@ const stageOfSlots = lazyEach((bits: number): StepStageDef => {
   return { ...stage, step: new Map([...stage.step].filter(([, goal]) => goal === bits)) };
 });
 
-const wordsUpTo = (scramble: string, moves: readonly SolveMove[], endIdx: number): string[] => [
+const wordsUpTo = (scramble: string, moves: readonly MoveRecord[], endIdx: number): string[] => [
   ...scramble.trim().split(/\s+/),
   ...moves.slice(0, endIdx + 1).map(({ m }) => m),
 ];
@@ -68,7 +68,7 @@ function comparedWith(userTurns: number | undefined, row: ReferenceRow): Referen
 
 export function computeStageReferences(
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   { steps, segments }: CfopStepMetrics,
 ): ReferenceComparison | undefined {
   if (moves.length === 0 || !scramble.trim()) return undefined;
@@ -97,7 +97,7 @@ export function computeStageReferences(
 /** Each pair in the solver's order, keeping the pairs that were in by then. */
 export function computeSlotReferences(
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   { slots, segments: { crossEndIdx } }: SlotOrder,
 ): SlotReference[] | undefined {
   if (moves.length === 0 || !scramble.trim() || crossEndIdx == null) return undefined;

@@ -1,5 +1,5 @@
 /** Where the lines of a reconstruction end, and which of its moves were wasted. */
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import type { NetTurn } from '../net-turns.ts';
 import type { SlotOrder } from '../steps/f2l-slots.ts';
 import type { CfopStepMetrics } from '../steps/step-timing.ts';
@@ -37,7 +37,7 @@ export function buildStageBoundaries(
   segs: StageSegments,
   metrics: CfopStepMetrics | undefined,
   slots: SlotOrder | undefined,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
 ): StageBoundary[] {
   function timesOf(kind: StageKind): StepTimes {
     const measured = metrics?.steps.find(({ step }) => step === kind);
@@ -66,7 +66,7 @@ export function buildStageBoundaries(
 }
 
 interface TurnsOfSolve {
-  readonly moves: readonly SolveMove[];
+  readonly moves: readonly MoveRecord[];
   /** Net turns of faces. */
   readonly grouped: readonly NetTurn[];
   /** With the slices that are found when no step ends anywhere. */
@@ -103,7 +103,7 @@ export function settleBoundaries(boundaries: readonly StageBoundary[], solve: Tu
 }
 
 /** Runs of one layer that went the long way round, or back and forth. */
-function roundaboutRuns(moves: readonly SolveMove[]): MoveSpan[] {
+function roundaboutRuns(moves: readonly MoveRecord[]): MoveSpan[] {
   const spans: MoveSpan[] = [];
   const layers = moves.map(({ m }) => /^([UDFBLRMESudfblr])2?'?$/.exec(m)?.[1]);
   let [fromIdx, turned, signed] = [0, 0, 0];
@@ -119,7 +119,7 @@ function roundaboutRuns(moves: readonly SolveMove[]): MoveSpan[] {
 }
 
 /** What the reconstruction puts in parentheses. */
-export function findLongRunSpans(scramble: string, moves: readonly SolveMove[]): MoveSpan[] {
+export function findLongRunSpans(scramble: string, moves: readonly MoveRecord[]): MoveSpan[] {
   const found = [...(findWastedMoveSpans(scramble, moves)?.spans ?? []), ...roundaboutRuns(moves)];
   const joined: { fromIdx: number; toIdx: number }[] = [];
   for (const { fromIdx, toIdx } of found.sort((a, b) => a.fromIdx - b.fromIdx)) {

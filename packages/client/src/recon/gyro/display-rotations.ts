@@ -1,7 +1,7 @@
 /** The rotations of a recorded solve as its report and its replay show them. */
 import { inverseRotationQuat, multiplyQuat, type Quaternion } from '../../puzzles/cube/quaternions.ts';
 import { invertTurnToken } from '../../puzzles/cube/remap-moves.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { GyroSample } from '../recording/gyro-track.ts';
 import { slicePairMap } from '../slice-pairs.ts';
 import { detectGyroRotations } from './detect-rotations.ts';
@@ -26,14 +26,14 @@ function detectShownRotations(samples: readonly GyroSample[], model: string | un
  */
 export function displayRotationEvents(
   samples: readonly GyroSample[],
-  { brand, moves = [] }: { brand?: string | undefined; moves?: readonly SolveMove[] | undefined } = {},
+  { brand, moves = [] }: { brand?: string | undefined; moves?: readonly MoveRecord[] | undefined } = {},
 ): RotationTrack | undefined {
   if (samples.length === 0) return undefined;
   const { frame } = samples[0]!;
   const trackOf = (events: readonly RotationEvent[]): RotationTrack => ({ events, ...(frame && { frame }) });
   const events = detectShownRotations(samples, brand);
 
-  function lostSliceRotations(a: SolveMove, b: SolveMove): RotationEvent[] {
+  function lostSliceRotations(a: MoveRecord, b: MoveRecord): RotationEvent[] {
     const rotation = slicePairMap().get(`${a.m} ${b.m}`)?.rotation;
     const explainPair = (found: RotationEvent[]) =>
       rotationEventsInWindow(trackOf(found), a.ts, b.ts, rotation).length > 0;

@@ -2,7 +2,7 @@
 import { isRecord } from '../../base/value-checks.ts';
 import { isTimerEventId } from '../../catalogue/timer-events.ts';
 import { validateSolveRecord } from '../../records/solve-checks.ts';
-import type { SolveMove, SolveRecord } from '../../records/timer-records.ts';
+import type { MoveRecord, SolveRecord } from '../../records/timer-records.ts';
 
 /** Hours of turning, and far more than the longest scramble. */
 const MAX_TURNS = 20_000;
@@ -34,7 +34,7 @@ function mostTurnsOf(text: string): number {
 
 const isPlayableText = (text: string): boolean => mostTurnsOf(text) <= MAX_TURNS;
 
-const isPlayableLog = (moves: readonly SolveMove[]): boolean =>
+const isPlayableLog = (moves: readonly MoveRecord[]): boolean =>
   moves.length <= MAX_TURNS && moves.every(({ m, ts }, index) => isSingleTurn(m) && ts >= (moves[index - 1]?.ts ?? 0));
 
 const isReconstruction = (lines: readonly string[]): boolean =>

@@ -6,18 +6,18 @@
  */
 import { isRecord } from '../../base/value-checks.ts';
 import { isNonNegativeNumber } from '../../records/solve-checks.ts';
-import type { SolveList, SolveMove, SolveRecord } from '../../records/timer-records.ts';
+import type { MoveRecord, SolveList, SolveRecord } from '../../records/timer-records.ts';
 import { base64OfBytes, bytesOfBase64 } from '../base64.ts';
 import { MAX_REPLAY_MS, shareableSolve, validateReplaySolve } from './replay-checks.ts';
 
 export interface DecodedReplay extends Pick<SolveRecord, 'event' | 'scramble' | 'gyro' | 'device' | 'reconstruction'> {
-  readonly moves: SolveMove[];
+  readonly moves: MoveRecord[];
   readonly totalMs: number;
 }
 
 const MAX_PAYLOAD_LENGTH = 1_000_000;
 
-const timedFromFirst = (moves: readonly SolveMove[] = []): [string, number][] =>
+const timedFromFirst = (moves: readonly MoveRecord[] = []): [string, number][] =>
   moves.map(({ m, ts }) => [m, Math.round(ts - moves[0]!.ts)]);
 
 export function encodeReplayPayload(solve: SolveRecord): string {

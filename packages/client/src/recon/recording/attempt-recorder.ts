@@ -14,7 +14,7 @@ export interface AttemptContext extends AttemptKey, Pick<SolveRecord, 'id' | 'ts
   readonly sessionId: string;
 }
 
-export interface AttemptResult {
+export interface AttemptTiming {
   readonly timeMs: number;
   readonly autoPenalty: Penalty;
   readonly inspectionMs: number;
@@ -45,7 +45,7 @@ export class AttemptRecorder {
     return this.recorder.recordGyro(reading, timestampMs - this.startedAtMs);
   }
 
-  finish({ timeMs, autoPenalty, inspectionMs }: AttemptResult) {
+  finish({ timeMs, autoPenalty, inspectionMs }: AttemptTiming) {
     const { context } = this;
     if (!context) return undefined;
     this.context = undefined;

@@ -1,12 +1,12 @@
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 
 /** A cube's moves in ms from the start. Its clock may stumble; the log's times never fall. */
 export class MoveLogRecorder {
-  private log: SolveMove[] = [];
+  private log: MoveRecord[] = [];
   private startMs: number | undefined;
 
   /** The log itself, which goes on growing. */
-  get moves(): readonly SolveMove[] {
+  get moves(): readonly MoveRecord[] {
     return this.log;
   }
 
@@ -27,11 +27,11 @@ export class MoveLogRecorder {
     this.startMs = undefined;
   }
 
-  snapshot(): SolveMove[] {
+  snapshot(): MoveRecord[] {
     return this.log.map((move) => ({ ...move }));
   }
 
-  take(): SolveMove[] {
+  take(): MoveRecord[] {
     const moves = this.snapshot();
     this.reset();
     return moves;

@@ -1,7 +1,7 @@
 /** Listens to a smart cube while the timer runs, and at the stop has the fields that the solve keeps of it. */
 import { inverseRotationQuat, multiplyQuat, type Quaternion } from '../../puzzles/cube/quaternions.ts';
 import { applySensorBasis, sensorBasisForBrand } from '../../puzzles/cube/sensor-basis.ts';
-import type { SolveMove, SolveRecord } from '../../records/timer-records.ts';
+import type { MoveRecord, SolveRecord } from '../../records/timer-records.ts';
 import type { StageSplitState } from '../../timer/manual-stage-marker.ts';
 import { StageFollower } from '../stages/stage-follower.ts';
 import { computeStageSegments, prepareCaseLabels, THREE_BY_THREE_STAGE_EVENTS } from '../stages/stage-segments.ts';
@@ -56,7 +56,7 @@ export class SolveRecorder {
     return this.samples.push(multiplyQuat(inverseRotationQuat(grip.orientation), held), tMs);
   }
 
-  snapshotMoves(): SolveMove[] {
+  snapshotMoves(): MoveRecord[] {
     return this.log.snapshot();
   }
 
@@ -69,7 +69,7 @@ export class SolveRecorder {
   }
 
   /** An attempt without a move was not made on this cube, and keeps nothing of it. */
-  finish(): Pick<RecordedFields, 'device' | 'gyro'> & { moves: SolveMove[] } {
+  finish(): Pick<RecordedFields, 'device' | 'gyro'> & { moves: MoveRecord[] } {
     const { device, grip } = this;
     const moves = this.log.take();
     const gyro = encodeGyroTrack(this.samples.take(), grip && 'scramble');

@@ -5,7 +5,7 @@ import type { Language } from '../../base/localized-text.ts';
 import { eventCubeOrder, type TimerEventId } from '../../catalogue/timer-events.ts';
 import { ScramblePreview } from '../../pictures/scramble-preview.tsx';
 import type { Quaternion } from '../../puzzles/cube/quaternions.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import { SimCubeView } from '../../sim/view/sim-cube-view.tsx';
 import { PlaybackButtons } from '../../solvers/steps/player/playback-bar.tsx';
 import { BoolToggle as SharedToggle } from '../../ui/controls/bool-toggle.tsx';
@@ -40,7 +40,7 @@ const LONGEST_WAIT_FOR_TEXT_MS = 300;
 export interface ReconPlaybackProps {
   event: TimerEventId;
   scramble: string;
-  moves: readonly SolveMove[];
+  moves: readonly MoveRecord[];
   totalMs: number;
   lines: readonly ReconLine[];
   rotations: readonly EmittedRotation[] | undefined;
@@ -53,7 +53,7 @@ export interface ReconPlaybackProps {
   side?: ((replay: { position: number } & Pick<ReplayClock, 'seek' | 'playFrom'>) => ReactNode) | undefined;
 }
 
-function useReplayClock(moves: readonly SolveMove[]) {
+function useReplayClock(moves: readonly MoveRecord[]) {
   const clock = useMemo(() => new ReplayClock(moves), [moves]);
   const state = useStore(clock.state);
   useEffect(() => {

@@ -5,7 +5,7 @@
  */
 import { createStore } from 'zustand/vanilla';
 import { clamp } from '../../base/value-checks.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 
 export interface ReplayState {
   /** The number of moves made. */
@@ -16,10 +16,10 @@ export interface ReplayState {
   readonly jumped: boolean;
 }
 
-export const timeOfPosition = (moves: readonly SolveMove[], position: number): number =>
+export const timeOfPosition = (moves: readonly MoveRecord[], position: number): number =>
   moves[Math.min(position, moves.length) - 1]?.ts ?? 0;
 
-export const positionAtTime = (moves: readonly SolveMove[], ms: number): number =>
+export const positionAtTime = (moves: readonly MoveRecord[], ms: number): number =>
   moves.findLastIndex(({ ts }) => ts <= ms) + 1;
 
 export class ReplayClock {
@@ -27,7 +27,7 @@ export class ReplayClock {
   readonly time = createStore(() => 0);
   private readonly lastMs: number;
 
-  constructor(private readonly moves: readonly SolveMove[]) {
+  constructor(private readonly moves: readonly MoveRecord[]) {
     this.lastMs = timeOfPosition(moves, moves.length);
   }
 

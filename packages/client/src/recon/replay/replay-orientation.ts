@@ -1,7 +1,7 @@
 /** How the cube of a replay lies at each moment. */
 import { conjugateQuat, type Quaternion } from '../../puzzles/cube/quaternions.ts';
 import { type SensorBasisName, sensorBasisForBrand } from '../../puzzles/cube/sensor-basis.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { EmittedRotation } from '../analysis/analysis-results.ts';
 import { displayRotationEvents, orientationAtTime } from '../gyro/display-rotations.ts';
 import { composeRotationsUntil } from '../gyro/rotation-events.ts';
@@ -11,7 +11,7 @@ export interface OrientationInputs {
   readonly samples: readonly GyroSample[];
   /** The sensor's readings are wanted as they came. */
   readonly followsGyro: boolean;
-  readonly moves: readonly SolveMove[];
+  readonly moves: readonly MoveRecord[];
   readonly rotations: readonly EmittedRotation[] | undefined;
   readonly viewRotation: string;
   readonly deviceModel: string | undefined;

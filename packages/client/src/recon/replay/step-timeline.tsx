@@ -1,5 +1,5 @@
 import { type MouseEvent, type Ref, useContext, useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { ReconLine } from '../analysis/analysis-results.ts';
 import { ReconHostContext } from '../report/recon-host.ts';
 import { secondsText, stageName } from '../report/report-formats.ts';
@@ -19,7 +19,7 @@ export interface StepTimelineHandle {
 }
 
 export interface StepTimelineProps {
-  moves: readonly SolveMove[];
+  moves: readonly MoveRecord[];
   totalMs: number;
   lines: readonly ReconLine[];
   showLabels?: boolean;

@@ -1,5 +1,5 @@
 /** The stretches of time that the lines of a reconstruction take. */
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { ReconLine, StageKind } from '../analysis/analysis-results.ts';
 import { timeOfPosition } from './replay-clock.ts';
 
@@ -15,14 +15,14 @@ export interface TimelineSegment extends StageSpan {
   readonly isPause: boolean;
 }
 
-const spanOf = ({ kind, fromIdx, toIdx }: ReconLine, moves: readonly SolveMove[]): StageSpan => ({
+const spanOf = ({ kind, fromIdx, toIdx }: ReconLine, moves: readonly MoveRecord[]): StageSpan => ({
   stage: kind,
   fromMs: timeOfPosition(moves, fromIdx),
   toMs: timeOfPosition(moves, toIdx + 1),
 });
 
 /** For each line the looking and then the turning, as far as they took any time. */
-export const timelineSegments = (lines: readonly ReconLine[], moves: readonly SolveMove[]): TimelineSegment[] =>
+export const timelineSegments = (lines: readonly ReconLine[], moves: readonly MoveRecord[]): TimelineSegment[] =>
   lines.flatMap((line, place) => {
     const { stage, fromMs, toMs } = spanOf(line, moves);
     const shade = Math.min(3, lines.slice(0, place).filter(({ kind }) => kind === stage).length);
@@ -34,7 +34,7 @@ export const timelineSegments = (lines: readonly ReconLine[], moves: readonly So
   });
 
 /** Neighbouring lines of one stage are one span. */
-export function stageSpans(lines: readonly ReconLine[], moves: readonly SolveMove[]): StageSpan[] {
+export function stageSpans(lines: readonly ReconLine[], moves: readonly MoveRecord[]): StageSpan[] {
   const spans: StageSpan[] = [];
   for (const span of lines.map((line) => spanOf(line, moves))) {
     const begun = spans.at(-1)?.stage === span.stage ? spans.pop() : undefined;

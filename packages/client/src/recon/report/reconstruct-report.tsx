@@ -11,7 +11,14 @@ import type { ReconMethodId } from '../steps/method-stages.ts';
 import { ReconHostContext, type ReconstructHost } from './recon-host.ts';
 import { ReconstructActions } from './reconstruct-actions.tsx';
 import { ReferenceLinesList, StageMetaLine } from './reference-lines.tsx';
-import { DetectedMemo, MemoSplit, MoveStream, ReportSection, ReportSummary, SpeffzMemo } from './report-blocks.tsx';
+import {
+  DetectedMemo,
+  MemoAndExecution,
+  MoveStream,
+  ReportSection,
+  ReportSummary,
+  SpeffzMemo,
+} from './report-blocks.tsx';
 import { fluencyOf, methodViewOf, withMethodLines } from './report-facts.ts';
 import { StepAnalysisTable } from './step-analysis-table.tsx';
 import { useSolveAnalysis } from './use-solve-analysis.ts';
@@ -115,7 +122,7 @@ function ReconstructReportView(props: Omit<ReconstructReportProps, 'host'>) {
       )}
       {facts.detectedMemoMs !== undefined && <DetectedMemo memoMs={facts.detectedMemoMs} onApply={props.onMemoApply} />}
       {facts.speffzMemo && <SpeffzMemo memo={facts.speffzMemo} />}
-      {solve.bld && <MemoSplit memoMs={solve.bld.memoMs} executionMs={metrics.executionMs} />}
+      {solve.bld && <MemoAndExecution memoMs={solve.bld.memoMs} executionMs={metrics.executionMs} />}
       {moves.length > 0 && eventCubeOrder(solve.event) !== undefined && (
         <ReconPlayback
           event={solve.event}

@@ -3,7 +3,7 @@ import { ChevronDown } from 'lucide-react';
 import { Fragment, type ReactNode, useContext } from 'react';
 import type { LocalizedText } from '../../base/localized-text.ts';
 import { formatSolveTime } from '../../records/results/solve-results.ts';
-import { effectiveTimeMs, type SolveMove, type SolveRecord } from '../../records/timer-records.ts';
+import { effectiveTimeMs, type MoveRecord, type SolveRecord } from '../../records/timer-records.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
 import type { BldMemo } from '../steps/bld-memo.ts';
 import type { WastedSpan } from '../steps/wasted-moves.ts';
@@ -103,7 +103,7 @@ export function SpeffzMemo({ memo }: { memo: BldMemo }) {
   );
 }
 
-export function MemoSplit({ memoMs, executionMs }: { memoMs: number; executionMs: number }) {
+export function MemoAndExecution({ memoMs, executionMs }: { memoMs: number; executionMs: number }) {
   const { localize } = useContext(ReconHostContext);
   return (
     <dl className="recon-figures">
@@ -148,7 +148,7 @@ export function ReportSection({
 }
 
 /** The moves as the cube reported them. */
-export function MoveStream({ moves, wasted }: { moves: readonly SolveMove[]; wasted: readonly WastedSpan[] }) {
+export function MoveStream({ moves, wasted }: { moves: readonly MoveRecord[]; wasted: readonly WastedSpan[] }) {
   const { localize } = useContext(ReconHostContext);
   if (moves.length === 0) return <small>{localize(words.noMoves)}</small>;
   const rows = moves.map(({ m, ts }, index) => ({

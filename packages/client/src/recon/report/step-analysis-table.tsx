@@ -1,6 +1,6 @@
 import { ChevronDown } from 'lucide-react';
 import { useContext, useState } from 'react';
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import type { EmittedRotation, ReferenceComparison, SlotReference } from '../analysis/analysis-results.ts';
 import { bucketByBoundaries, stageBoundaryTimes } from '../stages/stage-buckets.ts';
 import type { StageAverages } from '../stages/stage-segments.ts';
@@ -33,7 +33,7 @@ export interface StepAnalysisTableProps {
   slotReference: readonly SlotReference[] | undefined;
   ao12: StageAverages | undefined;
   walk: MethodWalk | undefined;
-  moves: readonly SolveMove[];
+  moves: readonly MoveRecord[];
   rotations: readonly EmittedRotation[] | undefined;
   hideBar: boolean;
   isZh: boolean;

@@ -1,5 +1,5 @@
 /** The columns of the step analysis: one for each step of a solve. */
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import type { ReferenceComparison, ReferenceRow, SlotReference, StageKind } from '../analysis/analysis-results.ts';
 import { groupFaceTurns } from '../net-turns.ts';
 import type { StageAverages } from '../stages/stage-segments.ts';
@@ -82,7 +82,7 @@ export function totalOf(rows: readonly StepRow[], figure: Figure): number | unde
 export const percentOverAverage = ({ stepMs, avgMs }: StepRow): number | undefined =>
   stepMs !== undefined && avgMs ? Math.round(((stepMs - avgMs) / avgMs) * 100) : undefined;
 
-export function turnsByRow(rows: readonly StepRow[], moves: readonly SolveMove[]): string[][] {
+export function turnsByRow(rows: readonly StepRow[], moves: readonly MoveRecord[]): string[][] {
   const turns = groupFaceTurns(moves);
   let previousEndIdx = -1;
   return rows.map(({ endIdx }) => {

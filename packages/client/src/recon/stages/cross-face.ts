@@ -2,13 +2,13 @@
 import type { CubeFace } from '../../base/cube-colors.ts';
 import { faceMapForRotation, remapAlg, remapMove } from '../../puzzles/cube/remap-moves.ts';
 import { CROSS_TO_D_ROTATION } from '../../puzzles/cube/solve-stages.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import { type CrossIndexRow, pickCrossFace, StageFollower } from './stage-follower.ts';
 
 export interface CrossFaceNormalization {
   readonly scramble: string;
   /** One for one with those that were given. */
-  readonly moves: readonly SolveMove[];
+  readonly moves: readonly MoveRecord[];
   /** In the scramble's orientation. */
   readonly crossFace: CubeFace | undefined;
   readonly rotation: string;
@@ -22,7 +22,7 @@ export interface GripOptions {
   readonly measuredGrip?: boolean | undefined;
 }
 
-export const crossIndexByFace = (scramble: string, moves: readonly SolveMove[]): CrossIndexRow[] =>
+export const crossIndexByFace = (scramble: string, moves: readonly MoveRecord[]): CrossIndexRow[] =>
   new StageFollower(scramble).follow(moves).rows();
 
 function chooseRotation(crossFace: CubeFace | undefined, { preferredRotation, measuredGrip }: GripOptions): string {
@@ -35,7 +35,7 @@ function chooseRotation(crossFace: CubeFace | undefined, { preferredRotation, me
 
 export function normalizeReconToCrossFace(
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   options: GripOptions = {},
 ): CrossFaceNormalization {
   const crossFace = pickCrossFace(crossIndexByFace(scramble, moves));

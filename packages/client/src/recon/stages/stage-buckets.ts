@@ -1,10 +1,10 @@
 /** Sorts what happened at some time of a solve, such as its rotations, into the solve's stages. */
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 
 /** When each stage ended. The last one, and one that holds the last move, never end. */
 export function stageBoundaryTimes(
   endIndices: readonly (number | null | undefined)[],
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
 ): number[] {
   let boundary = 0;
   return endIndices.map((endIdx, stage) => {

@@ -9,7 +9,7 @@ import { startingFaceMap } from '../../puzzles/cube/face-map.ts';
 import { type FaceletCube, faceletCubeFromScramble } from '../../puzzles/cube/facelet-cube.ts';
 import { remapAlg, remapMove } from '../../puzzles/cube/remap-moves.ts';
 import { applyMoveText, detectSolveStage, FACE_ORDER, stageIndex } from '../../puzzles/cube/solve-stages.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import { sensedScramble } from '../sensed-scramble.ts';
 
 /** The move that first completed a stage, and the cube after it; -1 for a stage that the scramble left complete. */
@@ -61,7 +61,7 @@ export class StageFollower {
   }
 
   /** Takes the moves by which the log has grown since it was last given. */
-  follow(moves: readonly SolveMove[]): this {
+  follow(moves: readonly MoveRecord[]): this {
     for (; this.followed < moves.length; this.followed++) {
       const { m, ts } = moves[this.followed]!;
       if (remapMove(m, startingFaceMap) === undefined) this.ruleOutOtherFaces();

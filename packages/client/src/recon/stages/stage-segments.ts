@@ -7,7 +7,7 @@ import { type FaceletCube, faceletCubeFromScramble } from '../../puzzles/cube/fa
 import { applyMoveText, CROSS_TO_D_ROTATION } from '../../puzzles/cube/solve-stages.ts';
 import { recognizeOllCase, recognizePllCase } from '../../puzzles/training/case-recognition.ts';
 import { OLL_CASES } from '../../puzzles/training/oll-pll-cases.ts';
-import type { SolveList, SolveMove, SolveRecord, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, SolveList, SolveRecord, StageSegments } from '../../records/timer-records.ts';
 import { groupFaceTurns, isFaceTurn } from '../net-turns.ts';
 import { meanOf } from '../turn-metrics.ts';
 import { StageFollower } from './stage-follower.ts';
@@ -18,7 +18,7 @@ export const THREE_BY_THREE_STAGE_EVENTS: ReadonlySet<string> = new Set([
 ]);
 
 export interface RecordedSolve extends Pick<SolveRecord, 'event' | 'scramble' | 'timeMs'> {
-  readonly moves?: readonly SolveMove[] | undefined;
+  readonly moves?: readonly MoveRecord[] | undefined;
 }
 
 /** "OLL 27 (Sune)" or "OLL skip". */
@@ -46,7 +46,7 @@ const between = (from: number | undefined, to: number | undefined): number | nul
 
 export function analyzeCfopStages(
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   timeMs: number,
 ): StageSegments | undefined {
   if (moves.length === 0) return undefined;

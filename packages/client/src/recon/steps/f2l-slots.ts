@@ -1,7 +1,7 @@
 /** In which order the four pairs of the first two layers went in, and what each cost. */
 import type { FaceletCube } from '../../puzzles/cube/facelet-cube.ts';
 import { isCrossOnD, matchCenters, stickersOf } from '../../puzzles/cube/solve-stages.ts';
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import { groupFaceTurns } from '../net-turns.ts';
 import { normalizeReconToCrossFace } from '../stages/cross-face.ts';
 import { analyzeCfopStages } from '../stages/stage-segments.ts';
@@ -73,7 +73,7 @@ function findSlotEnds({ states, crossEndIdx, lastIdx, pauseAfter }: F2lPhase, fr
 /** Free slots first, unsolved ones last; nothing before the cross is complete. */
 export function computeF2lSlotOrder(
   recordedScramble: string,
-  recordedMoves: readonly SolveMove[],
+  recordedMoves: readonly MoveRecord[],
   totalMs: number,
   knownSegments?: StageSegments,
 ): SlotOrder | undefined {

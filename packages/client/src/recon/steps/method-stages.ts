@@ -4,7 +4,7 @@ import { type FaceletCube, type FaceletString, toFaceletString } from '../../puz
 import { faceletsToCubie } from '../../puzzles/cube/facelet-cubies.ts';
 import { matchCenters, stickersOf } from '../../puzzles/cube/solve-stages.ts';
 import { matchesStageMask, type StageKey } from '../../puzzles/training/stage-masks.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import type { ReconLine } from '../analysis/analysis-results.ts';
 import { faceletStatesAfterMoves } from './cube-states.ts';
 import { CFOP_STEPS, type TimedStep, timeSteps } from './step-timing.ts';
@@ -72,7 +72,7 @@ export const RECON_METHODS: readonly ReconMethod[] = Object.freeze([
 export function splitByMethodStages(
   methodId: ReconMethodId,
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
 ): MethodWalk | undefined {
   if (moves.length === 0) return undefined;
   const method = RECON_METHODS.find(({ id }) => id === methodId)!;
@@ -95,7 +95,7 @@ export function splitByMethodStages(
 export function buildMethodStageLines(
   methodId: ReconMethodId,
   walk: MethodWalk | undefined,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   isChinese: boolean,
 ): ReconLine[] {
   if (methodId === 'cfop' || !walk) return [];

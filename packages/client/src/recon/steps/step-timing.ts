@@ -3,7 +3,7 @@
  *
  * Turning the top layer or the whole cube is still looking. What can't be known is absent; zero means skipped.
  */
-import type { SolveMove, StageSegments } from '../../records/timer-records.ts';
+import type { MoveRecord, StageSegments } from '../../records/timer-records.ts';
 import { classifyMoveToken, groupFaceTurns, type NetTurn } from '../net-turns.ts';
 import { analyzeCfopStages } from '../stages/stage-segments.ts';
 
@@ -34,12 +34,12 @@ export interface CfopStepMetrics {
   readonly segments: StageSegments;
 }
 
-const startsExecution = ({ m }: SolveMove): boolean =>
+const startsExecution = ({ m }: MoveRecord): boolean =>
   classifyMoveToken(m)?.isRotation === false && !/^U['2]{0,2}$/.test(m.trim());
 
 /** A net turn that runs across the end of a step belongs to the step in which it starts. */
 export function computeStepTiming(
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   turns: readonly NetTurn[],
   previousEndIdx: number,
   previousMs: number,
@@ -65,7 +65,7 @@ export function computeStepTiming(
 
 /** The steps that end at these moves. The wait for the first move belongs to none. */
 export function timeSteps(
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   endIndices: readonly (number | null | undefined)[],
 ): TimedStep[] {
   const turns = groupFaceTurns(moves);
@@ -85,7 +85,7 @@ export const CFOP_STEPS = ['cross', 'f2l', 'oll', 'pll'] as const;
 
 export function computeCfopStepMetrics(
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   totalMs: number,
 ): CfopStepMetrics | undefined {
   const segments = analyzeCfopStages(scramble, moves, totalMs);
@@ -101,7 +101,7 @@ export function computeCfopStepMetrics(
 
 /** A net turn shows once, at its first move; rotations and runs that cancel show as they were recorded. */
 export function stepTurnTokens(
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
   turns: readonly NetTurn[],
   firstIdx: number,
   lastIdx: number,
@@ -115,7 +115,7 @@ const SHORTEST_MEMO_PAUSE_MS = 10_000;
 const LATEST_MEMO_START = 0.6;
 
 /** When a blindfolded solver began to execute, if a long pause early in the log tells. */
-export function detectMemoEnd(moves: readonly SolveMove[], totalMs: number): number | undefined {
+export function detectMemoEnd(moves: readonly MoveRecord[], totalMs: number): number | undefined {
   let longest = { fromMs: 0, toMs: 0 };
   moves.slice(1).forEach(({ ts: toMs }, before) => {
     const fromMs = moves[before]!.ts;

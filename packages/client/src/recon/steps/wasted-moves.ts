@@ -1,6 +1,6 @@
 /** The stretches of a solve after which the cube was as it had been before them. */
 import { toFaceletString } from '../../puzzles/cube/facelet-cube.ts';
-import type { SolveMove } from '../../records/timer-records.ts';
+import type { MoveRecord } from '../../records/timer-records.ts';
 import { faceletStatesAfterMoves } from './cube-states.ts';
 
 export interface WastedSpan {
@@ -15,7 +15,7 @@ export interface WastedSpan {
 /** Stretches that overlap are one; those that only touch stay two. */
 export function findWastedMoveSpans(
   scramble: string,
-  moves: readonly SolveMove[],
+  moves: readonly MoveRecord[],
 ): { spans: WastedSpan[] } | undefined {
   if (moves.length === 0) return undefined;
   const movesMadeWhenSeen = new Map<string, number>();

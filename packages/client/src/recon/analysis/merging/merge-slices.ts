@@ -9,7 +9,7 @@ import { type FaceDestinations, invertTurnToken, remapMove } from '../../../puzz
 import type { RotationTrack } from '../../gyro/rotation-events.ts';
 import { groupFaceTurns, type NetTurn } from '../../net-turns.ts';
 import type { EmittedRotation } from '../analysis-results.ts';
-import { effectiveTimeMs, type PendingRotation, pendingRotations } from './pending-rotations.ts';
+import { type PendingRotation, pendingRotations, takesEffectAtMs } from './pending-rotations.ts';
 import { chooseSlices, destinationsOf, sliceAt } from './slice-choice.ts';
 import { doubledRotation } from './wide-moves.ts';
 
@@ -67,7 +67,7 @@ export function mergeSliceTurns(turns: readonly NetTurn[], options: SliceMergeOp
   const pairsByPosition = new Map(pairs.map((pair) => [pair.position, pair]));
   const pending = core ? pendingRotations(core, pairs) : [];
   const wideTurns = (core?.events ?? []).flatMap((event) =>
-    event.wideEndIdx === undefined ? [] : { fromMs: effectiveTimeMs(event, pairs), endIdx: event.wideEndIdx },
+    event.wideEndIdx === undefined ? [] : { fromMs: takesEffectAtMs(event, pairs), endIdx: event.wideEndIdx },
   );
 
   const moves: NetTurn[] = [];

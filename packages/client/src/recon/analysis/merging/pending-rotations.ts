@@ -50,7 +50,7 @@ function unexplainedEvents(track: RotationTrack, pairs: readonly MergedPair[]): 
   return [...left].filter((event) => !isTwoSlices(event, pairs, senseOf(track)));
 }
 
-export function effectiveTimeMs(event: RotationEvent, pairs: readonly MergedPair[]): number {
+export function takesEffectAtMs(event: RotationEvent, pairs: readonly MergedPair[]): number {
   const { tMs, startMs = tMs } = event;
   return pairs.some(({ ts, endTs }) => ts >= startMs && endTs <= tMs) ? startMs : eventStartMs(event);
 }
@@ -68,7 +68,7 @@ export function pendingRotations(track: RotationTrack, pairs: readonly MergedPai
     const token = event.wide ? (event.wideToken ?? invertTurnToken(event.token)) : event.token;
     if (!readRotation(token)) continue;
     // Lines place rotations by their times: one dated before its turn in the queue would rename the wrong moves.
-    const timeMs = Math.max(effectiveTimeMs(event, pairs), pending.at(-1)?.timeMs ?? -Infinity);
+    const timeMs = Math.max(takesEffectAtMs(event, pairs), pending.at(-1)?.timeMs ?? -Infinity);
     const isCloselyFollowed =
       isDoubtful && event.startMs !== undefined && (next.startMs ?? Infinity) - event.tMs < CLOSE_FOLLOW_MS;
     pending.push({ event, token, timeMs, isCloselyFollowed });

@@ -4,7 +4,7 @@
  */
 
 import { invertTurnToken } from '../../../puzzles/cube/remap-moves.ts';
-import type { SolveMove } from '../../../records/timer-records.ts';
+import type { MoveRecord } from '../../../records/timer-records.ts';
 import {
   eventStartMs,
   type RotationEvent,
@@ -47,7 +47,7 @@ const distanceMs = ({ ts, endTs }: NetTurn, timeMs: number): number =>
   Math.min(Math.abs(ts - timeMs), Math.abs(endTs - timeMs));
 
 /** Net turns, of which none reaches across a pause. */
-export function groupInTimeWindows(moves: readonly SolveMove[]): NetTurn[] {
+export function groupInTimeWindows(moves: readonly MoveRecord[]): NetTurn[] {
   const starts = moves.flatMap(({ ts }, index) =>
     index === 0 || ts - moves[index - 1]!.ts > ONE_MOTION_MS ? index : [],
   );
