@@ -7,13 +7,13 @@ import { SubjectLoader } from './subject-loader.ts';
 test('a battle whose code does not arrive gives the timer back, and is tried anew when chosen again', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const root = createRootStore('en', 800);
-  const changes = { toast: vi.fn(), copy: {} };
+  const changes = { showToast: vi.fn(), copy: {} };
   const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ subject: {} });
   const loader = new SubjectLoader([{ playerModes: [2], load }]);
   loader.follow({ root, changes } as unknown as AppServices);
 
   root.setState({ timerData: {} as TimerData, playerMode: 2 });
-  await vi.waitFor(() => expect(changes.toast).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(changes.showToast).toHaveBeenCalledOnce());
   expect(root.getState().playerMode).toBe(1);
   root.setState({ playerMode: 2 });
   await vi.waitFor(() => expect(loader.present.getState()).toHaveLength(1));
