@@ -126,8 +126,8 @@ export class ScrambleSupply {
     const wishes = this.wishesFor(fill.slot.source, fill.slot.event);
     if (wishes.source === 'manual') return this.fromManualList(wishes.settings);
     if (wishes.ticket) return this.fillSeededOrRandomSlot(fill, wishes);
-    if (wishes.awaitsSignIn) return undefined;
-    if (wishes.optimalKey) return this.fromOptimalStream(fill, wishes);
+    if (wishes.optimalAwaitingAuth) return undefined;
+    if (wishes.optimalQueueKey) return this.fromOptimalStream(fill, wishes);
     return this.fromPlainSource(fill, wishes);
   }
 
@@ -139,7 +139,7 @@ export class ScrambleSupply {
 
   /** The costly sources work ahead for these wishes, and rest without any. */
   workAhead(wishes: ScrambleWishes | undefined): void {
-    this.sources.optimal.prefetch(wishes?.optimalKey ? this.createOptimalBaseSource(wishes) : undefined);
+    this.sources.optimal.prefetch(wishes?.optimalQueueKey ? this.createOptimalBaseSource(wishes) : undefined);
     this.sources.difficulty.prefetch(wishes?.difficulty);
   }
 
@@ -194,14 +194,14 @@ export class ScrambleSupply {
   /** The timer is never kept waiting by the network: the same kind of state in more moves, and the next slot asks again. */
   private async inPlaceOfOptimal(fill: SlotFill, wishes: ScrambleWishes) {
     this.sources.optimal.retry();
-    const identity = identifyScrambleWishes({ ...wishes, optimalKey: '' }, this.sources);
+    const identity = identifyScrambleWishes({ ...wishes, optimalQueueKey: '' }, this.sources);
     const patch = await this.fromPlainSource(fill, wishes);
     if (patch?.availability !== 'ready') return patch;
     return { sourceSnapshot: { kind: 'random', identity }, ...patch, nonOptimal: true } as const;
   }
 
   private createOptimalBaseSource({
-    optimalKey,
+    optimalQueueKey,
     drill,
     difficulty,
     event,
@@ -222,7 +222,7 @@ export class ScrambleSupply {
       if (!made.ok || made.kind === 'manual') throw new Error('could not generate optimal 3x3 base state');
       return { kind: 'ready', scramble: made.scramble };
     };
-    return { key: optimalKey, generateBase };
+    return { key: optimalQueueKey, generateBase };
   }
 
   private fromDrill({ event, settings }: ScrambleWishes, drill: DrillRequest): SlotAnswer {

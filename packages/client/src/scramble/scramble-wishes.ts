@@ -22,9 +22,9 @@ export interface ScrambleWishes {
   readonly isOfficial: boolean;
   readonly ticket: SeedTicket | undefined;
   /** Optimal scrambles are wanted, and it is not yet known who is signed in. */
-  readonly awaitsSignIn: boolean;
+  readonly optimalAwaitingAuth: boolean;
   /** Empty unless optimal scrambles are served. */
-  readonly optimalKey: string;
+  readonly optimalQueueKey: string;
   readonly drill: DrillRequest | undefined;
   readonly difficulty: DifficultySpec | undefined;
   readonly bySteps: ByStepsRequest | undefined;
@@ -55,8 +55,8 @@ export function resolveScrambleWishes(
   else if (difficulty) base = `difficulty:${difficultySpecKey(difficulty)}`;
   return {
     ...{ source, event, settings, isOfficial, ticket, drill, difficulty },
-    awaitsSignIn: account?.pending === true,
-    optimalKey: account && !account.pending ? `${account.key}|${base}` : '',
+    optimalAwaitingAuth: account?.pending === true,
+    optimalQueueKey: account && !account.pending ? `${account.key}|${base}` : '',
     bySteps: takesSteps ? sources.bySteps.request(event, settings) : undefined,
   };
 }
@@ -86,8 +86,8 @@ export function identifyScrambleWishes(wishes: ScrambleWishes, { official }: Scr
   if (drill || supportsColorNeutralTraining(event)) text += `|cn:${cnMode}`;
   if (drill) text += `|drill:${drillKey(drill)}`;
   if (difficulty) text += `|difficulty:${difficultySpecKey(difficulty)}`;
-  if (wishes.awaitsSignIn) text += '|optimal:auth-pending';
-  if (wishes.optimalKey) text += `|optimal:${wishes.optimalKey}`;
+  if (wishes.optimalAwaitingAuth) text += '|optimal:auth-pending';
+  if (wishes.optimalQueueKey) text += `|optimal:${wishes.optimalQueueKey}`;
   return text;
 }
 

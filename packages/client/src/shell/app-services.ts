@@ -28,7 +28,7 @@ import { Solving } from './solving/solving.ts';
 export interface AppServices {
   readonly host: AppHost;
   readonly root: RootStore;
-  readonly driver: TimerDriver;
+  readonly timerDriver: TimerDriver;
   readonly stopGuard: StopGuard;
   readonly subjects: SubjectLoader;
   readonly sounds: TimerSounds;
@@ -47,7 +47,7 @@ export interface AppServices {
 }
 
 /** Whether the timer takes presses at all. */
-const isTimerEnabled = (state: RootState): boolean => !isTimerCovered(state) && settingsOf(state).timingEnabled;
+const timerEnabled = (state: RootState): boolean => !isTimerCovered(state) && settingsOf(state).timingEnabled;
 
 /** The subjects are handed in: they use these services, and would close a circle round the whole shell. */
 export function createAppServices(
@@ -64,27 +64,27 @@ export function createAppServices(
   const sounds = createTimerSounds(() => settingsOf(root.getState()));
   const cues = createTimerSoundEffects(sounds);
   const devices: TimerDevices = { drivesTimer: () => false };
-  const driver: TimerDriver = new TimerDriver(() => {
+  const timerDriver: TimerDriver = new TimerDriver(() => {
     const state = root.getState();
     const { holdMs, inspectionSec } = settingsOf(state);
     return {
-      enabled: isTimerEnabled(state),
+      enabled: timerEnabled(state),
       inputBlocked: devices.drivesTimer,
-      canStart: queue.canStart && !state.mutationBusy, // here, since a timer that takes no presses can't be stopped
+      canStart: queue.canStartTimer && !state.mutationBusy, // here, since a timer that takes no presses can't be stopped
       holdMs,
       inspectionSec,
-      onStart: solving.start,
+      onStart: solving.startSolve,
       onTransition: (transition) => {
         solving.follow(transition);
         cues.onTransition(transition);
       },
-      onComplete: solving.complete,
+      onComplete: solving.completeSolve,
     };
   });
   const solveChanges = new SolveChanges(root, changes, solving);
   const lastSolve = new LastSolve(root, changes, solveChanges);
   const handles = createScreenHandles();
-  const core = { host, root, driver, queue, changes, solving, solveChanges, lastSolve, handles };
+  const core = { host, root, timerDriver, queue, changes, solving, solveChanges, lastSolve, handles };
   return {
     ...core,
     sounds,
@@ -92,7 +92,7 @@ export function createAppServices(
     devices,
     commands: new Commands(core),
     sourceChanges: new SourceChanges(core),
-    stopGuard: new StopGuard(driver),
+    stopGuard: new StopGuard(timerDriver),
     subjects: new SubjectLoader(subjects),
     summarizer: new SessionSummarizer(),
   };

@@ -29,7 +29,7 @@ const pendingSolves = new PendingSolves();
 export function App({ host }: { host: AppHost }) {
   const [services] = useState(() => createAppServices(host, timerStore, pendingSolves, subjects));
   useEffect(() => {
-    timerDatabase.whenResting = () => whenTimerRests(services.driver);
+    timerDatabase.whenResting = () => whenTimerRests(services.timerDriver);
     return startApp(services, soonOpened);
   }, [services]);
   return (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { hidesAllUiWhileRunning } from '../records/settings/settings-normalizers.ts';
 import type { AppHost } from './app-host.ts';
 import { useRoot, useTimerPhase } from './core/app-context.ts';
-import { isSolo, isTimerLive, settingsOf } from './core/root-selectors.ts';
+import { isSolo, settingsOf, timerLive } from './core/root-selectors.ts';
 
 /** What the style sheets know of the app's state stands on this one element. */
 export function ShellElement({ host, children }: { host: AppHost; children: ReactNode }) {
@@ -10,7 +10,7 @@ export function ShellElement({ host, children }: { host: AppHost; children: Reac
   const solo = useRoot(isSolo);
   const battlePhase = useRoot((state) => (state.battleActive ? 'running' : 'idle'));
   const height = useRoot((state) => state.viewportHeight);
-  const view = useRoot((state) => (isTimerLive(state) ? 'timer' : state.view));
+  const view = useRoot((state) => (timerLive(state) ? 'timer' : state.view));
   const wide = useRoot((state) => state.wideScreen);
   const fullscreen = useRoot((state) => state.fullscreen);
   const hidesAll = useRoot((state) => solo && hidesAllUiWhileRunning(soloPhase, settingsOf(state)));

@@ -11,7 +11,7 @@ import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
 import { followBackButton } from './core/back-button.ts';
 import { closeStrayLayers } from './core/layers.ts';
-import { isHistoryBesideTimer, isTimerLive, settingsOf } from './core/root-selectors.ts';
+import { isHistoryBesideTimer, settingsOf, timerLive } from './core/root-selectors.ts';
 import type { RootState } from './core/root-store.ts';
 import {
   applyLanguageAndTheme,
@@ -32,16 +32,16 @@ function followNetwork({ host, root }: AppServices, isOver: () => boolean): () =
 }
 
 /** When there is no more room for both, an attempt under way keeps the screen and the history goes. */
-const followWideScreen = ({ root, driver }: AppServices): (() => void) =>
+const followWideScreen = ({ root, timerDriver }: AppServices): (() => void) =>
   subscribeWideScreen((wideScreen) => {
-    const isAttempting = isHistoryBesideTimer(root.getState()) && !isAttemptInactive(driver.machine.phase);
+    const isAttempting = isHistoryBesideTimer(root.getState()) && !isAttemptInactive(timerDriver.machine.phase);
     root.setState(isAttempting && !wideScreen ? { wideScreen, view: 'timer' } : { wideScreen });
   });
 
 /** All that decides where the next scramble comes from. */
 const scrambleInputs: readonly ((state: RootState) => unknown)[] = [
   settingsOf,
-  isTimerLive,
+  timerLive,
   (state) => state.scrambleSource,
   (state) => state.playerMode,
   (state) => state.drillSelection,
@@ -49,12 +49,12 @@ const scrambleInputs: readonly ((state: RootState) => unknown)[] = [
 ];
 
 /** Settings reach the page, the timer and the scrambles as soon as they change, whoever changed them. */
-function followSettings({ root, driver, queue }: AppServices): () => void {
+function followSettings({ root, timerDriver, queue }: AppServices): () => void {
   return root.subscribe((state, before) => {
     if (state.timerData && settingsOf(state) !== settingsOf(before)) applyLanguageAndTheme(settingsOf(state));
     const hasMoved = !before.timerData || scrambleInputs.some((input) => input(state) !== input(before));
     if (state.timerData && hasMoved) queue.follow();
-    driver.inputsChanged();
+    timerDriver.inputsChanged();
   });
 }
 
@@ -107,12 +107,12 @@ const fetchMenus = () =>
 
 /** One at a time, and never during an attempt. What fails is tried again when it is opened. */
 async function fetchInRests(
-  { driver }: AppServices,
+  { timerDriver }: AppServices,
   pieces: readonly (() => Promise<unknown>)[],
   isOver: () => boolean,
 ): Promise<void> {
   for (const fetchPiece of pieces) {
-    await whenTimerRests(driver);
+    await whenTimerRests(timerDriver);
     if (isOver()) return;
     await fetchPiece().catch(() => {});
   }
@@ -134,7 +134,7 @@ export async function loadStoredData({ root, changes, solving }: AppServices, is
 export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): () => void {
   let over = false;
   const isOver = () => over;
-  const { root, queue, driver, host } = services;
+  const { root, queue, timerDriver, host } = services;
   const fullscreenChanged = () => {
     if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
   };
@@ -156,7 +156,7 @@ export function startApp(services: AppServices, soonOpened: readonly (() => Prom
     warmUpSounds(services),
     () => document.removeEventListener('fullscreenchange', fullscreenChanged),
     () => queue.dispose(),
-    driver.dispose,
+    timerDriver.dispose,
   ];
   void loadStoredData(services, isOver);
   return () => {

@@ -12,7 +12,7 @@ export function poolSituationOf(wishes: ScrambleWishes, competitionUnindexed: bo
   const steps = isOfficial ? byStepsFilterFor(event, 'wca', settings) : wishes.bySteps;
   const difficulty = resolveWcaDifficultyFilter(toWcaEventId(event), settings, { competitionUnindexed });
   return {
-    optimal: wishes.awaitsSignIn || wishes.optimalKey !== '',
+    optimal: wishes.optimalAwaitingAuth || wishes.optimalQueueKey !== '',
     official: isOfficial,
     hasTypeFilter,
     hasByStepsFilter: !hasTypeFilter && steps !== undefined,

@@ -7,7 +7,7 @@ import { Button } from '../../ui/controls/buttons.tsx';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { languageOf } from '../core/root-selectors.ts';
 import { useScreenCopy } from '../core/screen-copy.ts';
-import { signOutFromApp } from './sign-out.ts';
+import { signOutEverywhere } from './sign-out.ts';
 import './account-panel.css';
 
 const noSite = {
@@ -55,7 +55,7 @@ function SignedIn({ site, user }: { site: string; user: SignedInUser }) {
       <div className="account-actions">
         <SiteLink text={copy.manageAccount} address={accountPageUrl(site, language)} onOpen={onOpen} />
         <SiteLink text={copy.deleteAccount} address={accountPageUrl(site, language, 'delete')} onOpen={onOpen} />
-        <Button disabled={busy} onClick={() => void signOutFromApp(root)}>
+        <Button disabled={busy} onClick={() => void signOutEverywhere(root)}>
           {copy.signOut}
         </Button>
       </div>

@@ -13,20 +13,20 @@ const pages = [
 export function PrimaryNav() {
   const { root, commands } = useApp();
   const copy = useCopy();
-  const bar = useRef<HTMLElement>(null);
+  const bottomBarRef = useRef<HTMLElement>(null);
   const current = useRoot((state) => (isPageShown(state) ? state.view : 'timer'));
   const busy = useRoot((state) => state.mutationBusy);
   const wide = useRoot((state) => state.wideScreen);
   const running = useTimerPhase() === 'running';
   useEffect(() => {
     const observer = new ResizeObserver(() =>
-      root.setState({ bottomInset: wide ? 0 : bar.current?.offsetHeight || 0 }),
+      root.setState({ bottomInset: wide ? 0 : bottomBarRef.current?.offsetHeight || 0 }),
     );
-    observer.observe(bar.current!);
+    observer.observe(bottomBarRef.current!);
     return () => observer.disconnect();
   }, [root, wide]);
   return (
-    <nav ref={bar} className="primary-nav" aria-label={copy.title} data-timer-hide-while-running="">
+    <nav ref={bottomBarRef} className="primary-nav" aria-label={copy.title} data-timer-hide-while-running="">
       {pages.map(([view, label, Icon]) => (
         <button
           key={view}

@@ -7,7 +7,7 @@ import type { RootStore } from '../core/root-store.ts';
 
 const DUE_KEY = 'tavrinel.web-sign-out-due';
 
-export async function signOutFromApp(root: RootStore): Promise<void> {
+export async function signOutEverywhere(root: RootStore): Promise<void> {
   const loggedOut = root.getState().account.actions?.logout();
   noteWebSignOut(root, true);
   await loggedOut;

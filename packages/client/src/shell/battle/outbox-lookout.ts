@@ -5,14 +5,14 @@ import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { Subject } from '../core/subject-loader.ts';
 
 export const subject: Subject = {
-  start({ root, driver }) {
+  start({ root, timerDriver }) {
     async function look(): Promise<void> {
       // An outbox that can't be read is for the journal to report.
       if (!(await isOutboxEmpty().catch(() => false))) root.setState({ outboxInUse: true });
     }
     void look();
     return repeatWhileVisible(
-      () => isAttemptInactive(driver.machine.phase) && look(),
+      () => isAttemptInactive(timerDriver.machine.phase) && look(),
       OUTBOX_RETRY_MS,
       pageWakefulness,
     );

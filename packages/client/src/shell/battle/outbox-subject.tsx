@@ -25,7 +25,7 @@ function keepTrying(services: AppServices): () => void {
   const { retry } = battleJournalOf(services);
   void retry();
   return repeatWhileVisible(
-    () => isAttemptInactive(services.driver.machine.phase) && retry(),
+    () => isAttemptInactive(services.timerDriver.machine.phase) && retry(),
     OUTBOX_RETRY_MS,
     pageWakefulness,
   );

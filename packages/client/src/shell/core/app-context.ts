@@ -20,6 +20,6 @@ export const useRoot = <Slice>(select: (state: RootState) => Slice): Slice => us
 export const useCopy = (): AppCopy => appCopy[useRoot(languageOf)];
 
 export function useTimerPhase(): TimerPhase {
-  const { driver } = useApp();
-  return useSyncExternalStore(driver.subscribe, () => driver.machine.phase);
+  const { timerDriver } = useApp();
+  return useSyncExternalStore(timerDriver.subscribe, () => timerDriver.machine.phase);
 }

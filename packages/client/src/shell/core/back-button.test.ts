@@ -64,7 +64,7 @@ test('an open list goes before the dialog that it hangs in', async () => {
 test('what a panel has open goes before the panel', async () => {
   const { root, handles, back } = await installedApp({ view: 'history', openOverlay: 'timer.session-switcher' });
   handles.dismissals['timer.session-switcher'] = vi.fn().mockReturnValueOnce(true);
-  handles.historyPanel.current = { clearFilters() {}, dismiss: vi.fn().mockReturnValueOnce(true) };
+  handles.historyPanelRef.current = { clearFilters() {}, dismiss: vi.fn().mockReturnValueOnce(true) };
   const openAfterBack = () => {
     back();
     return openLayers(root.getState()).length;
@@ -73,10 +73,10 @@ test('what a panel has open goes before the panel', async () => {
 });
 
 test('Back never ends a run', async () => {
-  const { root, host, driver, queue, changes, back } = await installedApp({});
-  vi.spyOn(queue, 'canStart', 'get').mockReturnValue(true);
-  driver.startNow();
+  const { root, host, timerDriver, queue, changes, back } = await installedApp({});
+  vi.spyOn(queue, 'canStartTimer', 'get').mockReturnValue(true);
+  timerDriver.startNow();
   back();
-  expect([driver.machine.phase, root.getState().toastText]).toEqual(['running', changes.copy.finishAttemptFirst]);
+  expect([timerDriver.machine.phase, root.getState().toastText]).toEqual(['running', changes.copy.finishAttemptFirst]);
   expect(host.exitApp).not.toHaveBeenCalled();
 });

@@ -6,7 +6,7 @@ import { type BackAction, resolveBackAction } from './back-action.ts';
 import { closeLayer, layers, openLayers } from './layers.ts';
 import { isSolo } from './root-selectors.ts';
 
-function pressBack({ root, host, driver, changes, commands, handles }: AppServices): unknown {
+function pressBack({ root, host, timerDriver, changes, commands, handles }: AppServices): unknown {
   // The hand that stops the run may hit the phone's own buttons too.
   if (StopGuard.isAnyResting) return;
   // A list that hangs in a dialog or a view is no layer of the root screen.
@@ -18,7 +18,7 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
   const refuse = () => changes.showToast(changes.copy.finishAttemptFirst);
 
   if (!isCovered) {
-    if (state.view === 'history' && handles.historyPanel.current?.dismiss()) return;
+    if (state.view === 'history' && handles.historyPanelRef.current?.dismiss()) return;
     if (state.view === 'timer' && !isSolo(state)) {
       return handles.dismissals.battle?.() || (state.battleActive ? refuse() : root.setState({ playerMode: 1 }));
     }
@@ -32,7 +32,7 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
     'close-subview': toTimer,
     'embedded-back': () => handles.shownPage?.goBack(),
     'exit-fullscreen': () => commands.toggleFullscreen(),
-    'cancel-arm': driver.cancelArm,
+    'cancel-arm': timerDriver.cancelArm,
     'block-busy': refuse,
     'exit-app': () => host.exitApp(),
   };
@@ -41,7 +41,7 @@ function pressBack({ root, host, driver, changes, commands, handles }: AppServic
     overlayOpen: isCovered,
     moreOpen: state.moreMenuOpen,
     manualEntryOpen: state.manualEntryOpen,
-    phase: driver.machine.phase,
+    phase: timerDriver.machine.phase,
     webDepth: handles.shownPage?.depth ?? 0,
   });
   return effects[action]();

@@ -6,7 +6,7 @@
  */
 import { isDrillEvent } from '../../catalogue/practice-events.ts';
 import { hasWcaEventId } from '../../catalogue/wca-event-ids.ts';
-import { activeEvent, detailSolve, isHistoryBesideTimer, isSolo, isTimerLive } from './root-selectors.ts';
+import { activeEvent, detailSolve, isHistoryBesideTimer, isSolo, timerLive } from './root-selectors.ts';
 import type { OverlayId, RootState, RootStore } from './root-store.ts';
 
 type Condition = (state: RootState) => boolean;
@@ -30,9 +30,9 @@ const inHistory: Condition = (state) => state.view === 'history';
 const onTimer =
   (condition: Condition): Condition =>
   (state) =>
-    isTimerLive(state) && condition(state);
+    timerLive(state) && condition(state);
 
-const overlay = <Id extends OverlayId>(id: Id, needs: Condition = isTimerLive, more?: Partial<Layer>) =>
+const overlay = <Id extends OverlayId>(id: Id, needs: Condition = timerLive, more?: Partial<Layer>) =>
   ({
     [id]: {
       isOpen: (state: RootState) => state.openOverlay === id,
@@ -139,7 +139,7 @@ export const closeStrayLayers = (root: RootStore): (() => void) =>
     for (const id of openLayers(state)) if (layers[id].needs?.(root.getState()) === false) closeLayer(root, id);
   });
 
-const isSoloTimerShown: Condition = (state) => state.timerData !== undefined && isTimerLive(state) && isSolo(state);
+const isSoloTimerShown: Condition = (state) => state.timerData !== undefined && timerLive(state) && isSolo(state);
 
 /** Which keys act: all, those that step through the scrambles, or none. */
 export function shortcutBlockMode(state: RootState): 'none' | 'hints-only' | 'blocking' {

@@ -108,5 +108,5 @@ export const isHistoryBesideTimer = (state: RootState): boolean =>
   state.wideScreen && state.view === 'history' && isSolo(state);
 
 /** The timer is on the screen, if only behind the settings. */
-export const isTimerLive = (state: RootState): boolean =>
+export const timerLive = (state: RootState): boolean =>
   state.view === 'timer' || state.view === 'settings' || isHistoryBesideTimer(state);

@@ -3,7 +3,7 @@ import type { LayerId } from './layers.ts';
 
 /** What commands and the back button may ask of a panel while it is on the screen. */
 export interface ScreenHandles {
-  readonly historyPanel: {
+  readonly historyPanelRef: {
     /** `dismiss` closes the innermost thing that the panel has open, and tells whether there was one. */
     current: { clearFilters(): void; dismiss(): boolean } | null;
   };
@@ -13,4 +13,4 @@ export interface ScreenHandles {
   readonly dismissals: Partial<Record<LayerId | 'battle', Dismiss | undefined>>;
 }
 
-export const createScreenHandles = (): ScreenHandles => ({ historyPanel: { current: null }, dismissals: {} });
+export const createScreenHandles = (): ScreenHandles => ({ historyPanelRef: { current: null }, dismissals: {} });

@@ -4,7 +4,7 @@ import { createStore } from 'zustand/vanilla';
 import type { PlayerMode } from '../../timer/surface/players-select.tsx';
 import type { AppServices } from '../app-services.ts';
 import { closeLayer, type LayerId, layers } from './layers.ts';
-import { isTimerLive } from './root-selectors.ts';
+import { timerLive } from './root-selectors.ts';
 import type { RootState } from './root-store.ts';
 
 /** Where on the screen a subject may draw. */
@@ -35,7 +35,7 @@ export interface PresentSubject {
 
 function isWanted(line: SubjectLine, state: RootState): boolean {
   if (state.timerData === undefined) return false;
-  if ('playerModes' in line) return isTimerLive(state) && line.playerModes.includes(state.playerMode);
+  if ('playerModes' in line) return timerLive(state) && line.playerModes.includes(state.playerMode);
   return (line.when ?? layers[line.layer].isOpen)(state);
 }
 

@@ -38,12 +38,12 @@ export function cubeContextOf(state: RootState, before: CubeContext | undefined)
 /** Whether nothing but the timer's own phase keeps the cube from arming it. */
 export function mayCubeArm({ root, queue }: AppServices): boolean {
   const state = root.getState();
-  return settingsOf(state).timingEnabled && queue.canStart && !state.mutationBusy && !isTimerCovered(state);
+  return settingsOf(state).timingEnabled && queue.canStartTimer && !state.mutationBusy && !isTimerCovered(state);
 }
 
 /** Nothing while resting or flicking the cube must not arm the timer. */
 export function autoReadyModeOf(services: AppServices): AutoReadyMode | undefined {
   const { bluetoothAutoReady: mode } = settingsOf(services.root.getState());
-  const isWaiting = ['idle', 'inspecting', 'stopped'].includes(services.driver.machine.phase);
+  const isWaiting = ['idle', 'inspecting', 'stopped'].includes(services.timerDriver.machine.phase);
   return (mode === 'still' || mode === 'double-flick') && isWaiting && mayCubeArm(services) ? mode : undefined;
 }

@@ -16,7 +16,7 @@ export interface CubeAtStart {
 }
 
 export class CubeRecording implements SolveListener {
-  private readonly recorder = new SolveRecorder();
+  private readonly attemptRecorder = new SolveRecorder();
   /** The scramble is in the cube's own turns, as its moves are. */
   private attempt: (Pick<SolveRecord, 'event' | 'scramble'> & { startedAtMs: number }) | undefined;
 
@@ -34,7 +34,7 @@ export class CubeRecording implements SolveListener {
     const { event, scramble } = place.snapshot;
     const orientation = cubePreRotation(state);
     const grip = recordGyro && reference && initial ? { reference, initial, orientation } : undefined;
-    this.recorder.begin(startedAtMs, device, grip);
+    this.attemptRecorder.begin(startedAtMs, device, grip);
     this.attempt = { event, scramble: applyTrainingPreRotation(event, scramble, preScrT), startedAtMs };
     if (initial && !grip) this.recordGyro(initial, startedAtMs);
   };
@@ -42,8 +42,8 @@ export class CubeRecording implements SolveListener {
   recordMove(move: string, timestamp: number): void {
     if (!this.attempt) return;
     try {
-      this.recorder.recordMove(move, timestamp);
-      this.on.solving.observeMoves(this.recorder.stageEnds(this.attempt));
+      this.attemptRecorder.recordMove(move, timestamp);
+      this.on.solving.observeMoves(this.attemptRecorder.stageEnds(this.attempt));
     } catch (error) {
       console.warn('[timer] recording a move failed:', error); // this very move may have to stop the timer
     }
@@ -51,7 +51,7 @@ export class CubeRecording implements SolveListener {
 
   recordGyro(reading: Quaternion, timestamp: number): void {
     if (this.attempt && settingsOf(this.on.root.getState()).recordGyro) {
-      this.recorder.recordGyro(reading, timestamp - this.attempt.startedAtMs);
+      this.attemptRecorder.recordGyro(reading, timestamp - this.attempt.startedAtMs);
     }
   }
 
@@ -59,6 +59,6 @@ export class CubeRecording implements SolveListener {
     if (!this.attempt) return undefined;
     const { event, scramble } = this.attempt;
     this.attempt = undefined;
-    return { scramble, ...this.recorder.finishSolveFields({ event, scramble, timeMs }) };
+    return { scramble, ...this.attemptRecorder.finishSolveFields({ event, scramble, timeMs }) };
   };
 }

@@ -45,16 +45,16 @@ async function start(event: TimerEventId, scramble: string, settings: Partial<Ti
   const root = createRootStore('en', 800);
   const changes = new StoreChanges(root, store);
   const current = { ...createScrambleSlot(event, 'random', 'test'), availability: 'ready', scramble } as const;
-  const queue = { current, canStart: true, advance() {} } as unknown as ScrambleQueue;
+  const queue = { current, canStartTimer: true, advanceScramble() {} } as unknown as ScrambleQueue;
   const solving = new Solving(root, changes, queue, new PendingSolves(environment));
   const timing = {
     holdMs: 0,
     inspectionSec: settings.inspectionSec ?? 0,
-    onStart: solving.start,
-    onComplete: solving.complete,
+    onStart: solving.startSolve,
+    onComplete: solving.completeSolve,
   };
-  const driver = new TimerDriver(() => ({ ...timing, enabled: !isTimerCovered(root.getState()) }));
-  root.subscribe(driver.inputsChanged);
+  const timerDriver = new TimerDriver(() => ({ ...timing, enabled: !isTimerCovered(root.getState()) }));
+  root.subscribe(timerDriver.inputsChanged);
   await store.selectEvent(event);
   changes.applyTimerData(await store.updateSettings(settings));
   root.setState({ scrambleHistory: { list: [current], idx: 0 } });
@@ -62,18 +62,18 @@ async function start(event: TimerEventId, scramble: string, settings: Partial<Ti
   const device = new SimulatedGoCube();
   const radio = new SimulatedRadio(device);
   const host = { createBleTransport: async () => radio };
-  const cube = cubeOf({ host, root, changes, queue, solving, driver } as unknown as AppServices);
+  const cube = cubeOf({ host, root, changes, queue, solving, timerDriver } as unknown as AppServices);
   await cube.connectSmartCube();
   /** Answers with the timer's phase. */
   const turn = (moves: string) => {
     device.turn(moves);
-    return driver.machine.phase;
+    return timerDriver.machine.phase;
   };
   const chooseEvent = async (next: TimerEventId) => changes.applyTimerData(await store.selectEvent(next));
   const guidance = () => root.getState().cubeGuidance;
   return {
     root,
-    driver,
+    timerDriver,
     cube,
     device,
     radio,
@@ -114,9 +114,9 @@ test('a training case is scrambled and corrected as the cube is held, and ends a
 });
 
 test('blindfolded, the cube stops the timer and never starts it', async () => {
-  const { turn, driver } = await start('333bld', 'R U');
+  const { turn, timerDriver } = await start('333bld', 'R U');
   expect(turn('R U')).toBe('idle');
-  driver.startNow();
+  timerDriver.startNow();
   expect(turn("U' R'")).toBe('stopped');
 });
 
@@ -131,12 +131,12 @@ test.each([
   ['still', '', 5000, 'timer', 'idle'],
   ['off', 'R F', 5000, 'timer', 'idle'],
 ] as const)('auto-ready %s after "%s" and %d ms in the view %s: %s', async (mode, moves, ms, view, phase) => {
-  const { root, turn, driver } = await start('333', 'R F', { bluetoothAutoReady: mode });
+  const { root, turn, timerDriver } = await start('333', 'R F', { bluetoothAutoReady: mode });
   root.setState({ view });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   turn(moves);
   vi.advanceTimersByTime(ms);
-  expect(driver.machine.phase).toBe(phase);
+  expect(timerDriver.machine.phase).toBe(phase);
 });
 
 test.each([
@@ -146,22 +146,22 @@ test.each([
   ['hand', '', 'U', 'running'],
   ['hand', 'U', "U'", 'idle'],
 ] as const)('armed by the %s after "%s", the timer takes the turn %s for: %s', async (by, before, first, phase) => {
-  const { turn, driver } = await start('333', 'R F U', { bluetoothAutoReady: 'double-flick' });
+  const { turn, timerDriver } = await start('333', 'R F U', { bluetoothAutoReady: 'double-flick' });
   turn(before);
-  if (by === 'hand') driver.pressDown();
-  expect(driver.machine.phase).toBe(by === 'hand' ? 'holding' : 'ready');
+  if (by === 'hand') timerDriver.pressDown();
+  expect(timerDriver.machine.phase).toBe(by === 'hand' ? 'holding' : 'ready');
   expect(turn(first)).toBe(phase);
 });
 
 test('a scramble finished or left while something covers the timer still counts when the solve begins', async () => {
-  const { root, driver, turn, guidance, solve } = await start('333', 'R U');
+  const { root, timerDriver, turn, guidance, solve } = await start('333', 'R U');
   expect(turn('R U')).toBe('ready');
   root.setState({ view: 'settings' });
-  expect([driver.machine.phase, turn("U' U"), turn("U' R'")]).toEqual(['idle', 'idle', 'idle']);
+  expect([timerDriver.machine.phase, turn("U' U"), turn("U' R'")]).toEqual(['idle', 'idle', 'idle']);
   expect(guidance()?.hint).toMatchObject({ current: 'R', pending: ['U'] });
   expect(turn('R U')).toBe('idle');
   root.setState({ view: 'timer' });
-  expect([driver.machine.phase, turn("U'"), turn("R'")]).toEqual(['idle', 'running', 'stopped']);
+  expect([timerDriver.machine.phase, turn("U'"), turn("R'")]).toEqual(['idle', 'running', 'stopped']);
   expect(await solve()).toMatchObject({ moves: [{ m: "U'" }, { m: "R'" }] });
 });
 
@@ -186,10 +186,10 @@ test.each([
 test.each([0, 15] as const)(
   'a press that the system takes away disarms nothing (inspection: %d s)',
   async (inspectionSec) => {
-    const { driver, turn } = await start('333', 'R U', { inspectionSec });
+    const { timerDriver, turn } = await start('333', 'R U', { inspectionSec });
     turn('R U');
-    driver.pressDown();
-    driver.cancelPress();
+    timerDriver.pressDown();
+    timerDriver.cancelPress();
     expect(turn("U'")).toBe('running');
   },
 );
@@ -200,10 +200,10 @@ test.each([
 ] as const)(
   'whoever disarms the timer (inspection: %d s) turns the cube untimed, until it is scrambled again',
   async (inspectionSec, armed) => {
-    const { driver, turn } = await start('333', 'R U', { inspectionSec });
+    const { timerDriver, turn } = await start('333', 'R U', { inspectionSec });
     expect(turn('R U')).toBe(armed);
-    driver.pressDown();
-    driver.cancelArm();
+    timerDriver.pressDown();
+    timerDriver.cancelArm();
     expect([turn("U'"), turn("R'"), turn('R U'), turn("U'")]).toEqual(['idle', 'idle', armed, 'running']);
   },
 );
@@ -221,10 +221,10 @@ test('a recorder that fails costs neither the stop nor the solve', async () => {
 });
 
 test('another puzzle lets the cube go, and with it the armed timer and the guidance', async () => {
-  const { turn, driver, radio, guidance, chooseEvent } = await start('333', 'R U');
+  const { turn, timerDriver, radio, guidance, chooseEvent } = await start('333', 'R U');
   expect(turn('R U')).toBe('ready');
   await chooseEvent('222');
-  expect([driver.machine.phase, guidance()]).toEqual(['idle', undefined]);
+  expect([timerDriver.machine.phase, guidance()]).toEqual(['idle', undefined]);
   await vi.waitFor(() => expect(radio.connected).toBe(false));
 });
 

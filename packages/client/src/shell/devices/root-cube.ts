@@ -64,9 +64,9 @@ export class RootCube {
   private isInStep = false;
 
   constructor(private readonly services: AppServices) {
-    const { host, root, driver, queue, solving } = services;
+    const { host, root, timerDriver, queue, solving } = services;
     const settings = () => settingsOf(root.getState());
-    this.arming = new CubeArming(driver);
+    this.arming = new CubeArming(timerDriver);
     // Whoever rests on the way to the scramble is reading it, and whoever rests in a solve is thinking.
     const isScrambled = () => {
       const target = this.context?.targetFacelets;
@@ -81,9 +81,9 @@ export class RootCube {
       initial: this.connection.quaternion.current,
     }));
     this.controller = new SmartCubeTimerController({
-      getPhase: () => driver.machine.phase,
+      getPhase: () => timerDriver.machine.phase,
       isTimingEnabled: () => settings().timingEnabled,
-      canStartAttempt: () => queue.canStart,
+      canStartAttempt: () => queue.canStartTimer,
       autoReadyOnScramble: () => settings().bluetoothAutoReady === 'scrambled',
       armFromCube: this.arming.arm,
       isArmedByCube: () => this.arming.isArmed,
@@ -93,11 +93,11 @@ export class RootCube {
         return hadAsked && !this.arming.isDeclined;
       },
       cancelArm: () => {
-        driver.cancelArm();
+        timerDriver.cancelArm();
         this.autoReady.setMode(undefined); // it may arm once more
       },
-      startFromCube: driver.startFromCube,
-      stopFromCube: driver.stopFromCube,
+      startFromCube: timerDriver.startFromCube,
+      stopFromCube: timerDriver.stopFromCube,
       recordMove: ({ move, timestamp }) => this.recording.recordMove(move, timestamp),
       onMove: ({ move, timestamp }) => this.autoReady.move(move, timestamp),
       onGuidanceChange: this.follow,
@@ -117,7 +117,7 @@ export class RootCube {
     devices.switch.join('smart-cube', () => this.connection.disconnect());
     solving.listeners.add(this.recording);
     solving.listeners.add(recapListener(root));
-    driver.subscribe(this.follow);
+    timerDriver.subscribe(this.follow);
     this.connection.live.subscribe(({ facelets }, before) => facelets !== before.facelets && this.follow());
     this.connection.state.subscribe(({ phase, deviceName }) => {
       devices.cubeLink.setState({ phase, deviceName });
@@ -162,7 +162,7 @@ export class RootCube {
   /** As the cube is held now, so it shall be drawn upright. */
   readonly onGyroUpdate = (): void => {
     const quaternion = this.connection.quaternion.current;
-    if (quaternion && this.services.driver.machine.phase !== 'running') this.calibrationReference = quaternion;
+    if (quaternion && this.services.timerDriver.machine.phase !== 'running') this.calibrationReference = quaternion;
     this.view.setState(({ gyroTick }) => ({ displayedCalibration: quaternion, gyroTick: gyroTick + 1 }));
   };
 
@@ -190,9 +190,9 @@ export class RootCube {
   }
 
   private hearGyro(quaternion: Quaternion, timestamp: number): void {
-    const { root, driver } = this.services;
+    const { root, timerDriver } = this.services;
     if (!isSolo(root.getState())) this.smartCubeHandlers?.onGyro?.(quaternion, timestamp);
-    else if (driver.machine.phase === 'running') this.recording.recordGyro(quaternion, timestamp);
+    else if (timerDriver.machine.phase === 'running') this.recording.recordGyro(quaternion, timestamp);
   }
 
   private tellOf(event: SmartCubeConnectionEvent): void {
@@ -219,26 +219,26 @@ export class RootCube {
   };
 
   private tellController(): void {
-    const { root, driver } = this.services;
+    const { root, timerDriver } = this.services;
     const { controller, connectedCube, context: before } = this;
     const { facelets } = this.connection.live.getState();
     const context = connectedCube && cubeContextOf(root.getState(), before);
     this.context = context;
     if (!connectedCube && root.getState().smartCubeConnected) {
-      driver.cancelArm();
+      timerDriver.cancelArm();
       this.view.setState({ displayedCalibration: undefined });
     }
     this.arming.follow(context === before && mayCubeArm(this.services));
     const isHeldOtherwise = context?.orientation !== before?.orientation;
-    if (isHeldOtherwise && context && before) driver.cancelArm();
+    if (isHeldOtherwise && context && before) timerDriver.cancelArm();
     if (isHeldOtherwise || context?.scramble !== before?.scramble) this.calibrationReference = undefined;
 
     this.liveCubeTracker.setConnection(connectedCube?.name);
     this.liveCubeTracker.observeFacelets(facelets);
     controller.setContext(context);
     controller.setConnected(connectedCube !== undefined);
-    controller.setRunning(driver.machine.phase === 'running');
-    const telling = [facelets, context, driver.machine.phase];
+    controller.setRunning(timerDriver.machine.phase === 'running');
+    const telling = [facelets, context, timerDriver.machine.phase];
     if (facelets && telling.some((input, place) => input !== this.told[place])) controller.syncFacelets(facelets);
     this.told = telling;
     this.autoReady.setMode(connectedCube && autoReadyModeOf(this.services));

@@ -22,7 +22,7 @@ class RootTimers {
   private readonly switch: DeviceSwitch;
 
   constructor(private readonly services: AppServices) {
-    const { driver, devices } = services;
+    const { timerDriver, devices } = services;
     this.switch = devicesOf(services).switch;
     this.attempts = new ExternalAttempts(services);
     this.timers = new TimerInputDevices(services.host, {
@@ -37,7 +37,7 @@ class RootTimers {
     );
     // A run that was begun by hand can be ended by hand, even if a timer has come back meanwhile.
     devices.drivesTimer = () =>
-      driver.machine.phase === 'running' ? this.attempts.runningKind !== undefined : this.timers.hasTimer;
+      timerDriver.machine.phase === 'running' ? this.attempts.runningKind !== undefined : this.timers.hasTimer;
   }
 
   readonly connectSmartTimer = () => this.switch.switchTo('smart-timer', () => this.timers.connectTimer());
@@ -65,11 +65,11 @@ class RootTimers {
   }
 
   private hear(kind: ExternalTimerKind, event: TimerDeviceEvent): void {
-    const { driver } = this.services;
+    const { timerDriver } = this.services;
     if (event.state === 'DISCONNECT') {
-      if (this.attempts.runningKind === kind && driver.machine.phase === 'running') this.say(runLost);
-    } else if (driver.machine.phase !== 'running') {
-      driver.cancelArm(); // the release that would end a hold is no longer heard
+      if (this.attempts.runningKind === kind && timerDriver.machine.phase === 'running') this.say(runLost);
+    } else if (timerDriver.machine.phase !== 'running') {
+      timerDriver.cancelArm(); // the release that would end a hold is no longer heard
     }
     this.attempts.hear(kind, event);
   }

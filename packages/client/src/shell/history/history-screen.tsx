@@ -40,7 +40,7 @@ function TitleBar() {
   const copy = useScreenCopy();
   const network = useRoot((state) => state.networkState);
   const close = () => {
-    handles.historyPanel.current?.dismiss();
+    handles.historyPanelRef.current?.dismiss();
     root.setState({ view: 'timer' });
   };
   return (
@@ -69,7 +69,7 @@ function ResultsViewSelect() {
       items={offeredViews.map((value) => ({ value, label: resultsViews[value][language] }))}
       value={view}
       onChange={(historyTab) => {
-        handles.historyPanel.current?.dismiss();
+        handles.historyPanelRef.current?.dismiss();
         root.setState({ historyTab });
       }}
       dataNoTimer
@@ -119,7 +119,7 @@ function Results() {
         />
       )}
       <HistoryPanel
-        ref={handles.historyPanel}
+        ref={handles.historyPanelRef}
         hidden={view !== 'history'}
         viewportBottomInset={bottomInset}
         solves={solves}

@@ -26,8 +26,8 @@ export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppS
   'more.replay': ({ root }) => root.setState({ replayLoaderOpen: true }),
   'more.solver': ({ root }) => root.setState({ openOverlay: 'timer.solver-tool' }),
   'more.bulk': ({ root }) => root.setState({ openOverlay: 'timer.bulk-tool' }),
-  'more.print': ({ root, driver }) => {
-    driver.cancelArm();
+  'more.print': ({ root, timerDriver }) => {
+    timerDriver.cancelArm();
     root.setState({ printing: true });
   },
   'more.clear-event': clearCurrentEvent,

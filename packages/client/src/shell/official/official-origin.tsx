@@ -20,7 +20,7 @@ import { useToolsTarget } from '../account/use-tools-target.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 import { languageOf, ownerKey, settingsOf } from '../core/root-selectors.ts';
-import { practiceProgress } from './official-pool.ts';
+import { poolProgress } from './official-pool.ts';
 
 const OVERLAY = 'timer.wca-scramble-marks';
 
@@ -107,7 +107,7 @@ function Marks({ record }: { record: CompetitionScramble }) {
       allMarksPage={toolsTarget('/timer/marks')}
       open={useRoot((state) => state.openOverlay === OVERLAY)}
       onOpenChange={(open) => setOverlayOpen(root, open, OVERLAY)}
-      progress={practiceProgress(useRoot(settingsOf))}
+      progress={poolProgress(useRoot(settingsOf))}
       viewportBottomInset={useRoot((state) => state.bottomInset)}
     />
   );

@@ -26,5 +26,5 @@ export async function nextOfficial(request: WcaSourceRequest, signal: AbortSigna
 export const isCompetitionUnindexed = (request: WcaSourceRequest): boolean =>
   officialPool.isWcaCompUnindexed(buildWcaPoolSource(request));
 
-export const practiceProgress = (request: WcaSourceRequest) =>
+export const poolProgress = (request: WcaSourceRequest) =>
   isAllTimeWcaSource(request) ? officialPool.wcaPoolProgress(buildWcaPoolSource(request)) : undefined;

@@ -3,7 +3,7 @@ import { OptimalQueue } from '../../scramble/optimal/optimal-queue.ts';
 import { CloudOptimalScrambleHttpError, streamServerSolve } from '../../scramble/optimal/server-solve.ts';
 import { mobileApiUrl } from '../../server/addresses.ts';
 import { platformFetcher } from '../../server/request.ts';
-import { signOutFromApp } from '../account/sign-out.ts';
+import { signOutEverywhere } from '../account/sign-out.ts';
 import { signedInSession } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 
@@ -18,7 +18,7 @@ export function createOptimalQueue(root: RootStore, fetcher = platformFetcher): 
       return (await streamServerSolve(scramble, { url, headers, fetcher, signal })).scramble;
     } catch (error) {
       const isRefused = error instanceof CloudOptimalScrambleHttpError && error.status === 401;
-      if (isRefused && !signal.aborted && currentToken() === token) void signOutFromApp(root);
+      if (isRefused && !signal.aborted && currentToken() === token) void signOutEverywhere(root);
       throw error;
     }
   });

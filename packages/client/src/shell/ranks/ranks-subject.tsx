@@ -14,10 +14,10 @@ const showsResult = ({ phase, inspectionStartedAtMs }: TimerState): boolean =>
 
 /** The ranks of the very result that the digits show. */
 function ResultRanks() {
-  const { driver } = useApp();
+  const { timerDriver } = useApp();
   const { event, timingEnabled, language, rankScopes, rankCountry } = useRoot(settingsOf);
   const result = useRoot((state) => state.lastResult);
-  const isShown = useSyncExternalStore(driver.subscribe, () => showsResult(driver.machine)) && timingEnabled;
+  const isShown = useSyncExternalStore(timerDriver.subscribe, () => showsResult(timerDriver.machine)) && timingEnabled;
   const hasTime = isShown && result && result.penalty !== 'DNF' && result.penalty !== 'DNS';
   return (
     <WcaRankBadges

@@ -17,11 +17,11 @@ import { activeSolves, languageOf, settingsOf, signedInSession } from '../core/r
 export const replayApi: ReplayApi = { apiUrl: mobileApiUrl, fetcher: platformFetcher };
 
 function takeScrambleFromReplay(services: AppServices, solve: SolveRecord): void {
-  const { root, driver, changes, queue, solveChanges } = services;
-  if (!isAttemptInactive(driver.machine.phase) || root.getState().mutationBusy) {
+  const { root, timerDriver, changes, queue, solveChanges } = services;
+  if (!isAttemptInactive(timerDriver.machine.phase) || root.getState().mutationBusy) {
     changes.showToast(changes.copy.finishAttemptFirst);
   } else if (solve.scramble.trim()) {
-    driver.cancelArm();
+    timerDriver.cancelArm();
     const { event, preScrT } = settingsOf(root.getState());
     queue.replay(scrambleForReuse(solve, event, preScrT));
     solveChanges.closeSolveDetail();

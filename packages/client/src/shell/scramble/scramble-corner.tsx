@@ -16,7 +16,7 @@ export function useScrambleCorner(): Pick<TimingSurfaceProps, 'cornerSlot' | 'co
   const { queue } = useApp();
   const cornerAspect = useRoot((state) => {
     const { showCubePreview, prefer3D } = settingsOf(state);
-    const isShown = showCubePreview && queue.canStart && scrambleOf(state) !== '';
+    const isShown = showCubePreview && queue.canStartTimer && scrambleOf(state) !== '';
     return isShown ? scramblePreviewAspect(activeEvent(state), scrambleOf(state), prefer3D ? '3D' : '2D') : undefined;
   });
   const instead = usePlace('corner');

@@ -120,7 +120,7 @@ describe('the first source that applies fills the slot', () => {
     ['333 #1', 'random', { syncSeed: 's', genDiffOn: true }, {}, /^random\|333\|$/],
   ])('%s, from the %s source with %j', async (scramble, source, settings, sources, identity) => {
     const { queue, shown } = start(source, settings, sources);
-    expect([await shown(), queue.canStart]).toEqual([scramble, true]);
+    expect([await shown(), queue.canStartTimer]).toEqual([scramble, true]);
     expect(queue.current?.sourceSnapshot.identity).toMatch(identity);
   });
 });
@@ -157,9 +157,9 @@ test.each<[string, string, Partial<ScrambleSources>]>([
   async (plain, identity, more) => {
     const next = vi.fn<ScrambleSources['optimal']['next']>(optimal.next).mockImplementationOnce(fail);
     const { queue, shown } = start('random', {}, { ...more, optimal: { ...optimal, next } });
-    expect([await shown(), queue.canStart]).toEqual([plain, true]);
+    expect([await shown(), queue.canStartTimer]).toEqual([plain, true]);
     expect(queue.current).toMatchObject({ nonOptimal: true, sourceSnapshot: { identity } });
-    queue.advance();
+    queue.advanceScramble();
     expect([await shown(), queue.current?.nonOptimal]).toEqual(['optimal', undefined]);
   },
 );
@@ -178,7 +178,7 @@ test.each<[string, boolean, ScrambleSourceKind, Partial<ScrambleSources>]>([
   ['Could not generate a move-count scramble.', true, 'random', { bySteps: { ...bySteps, next: async () => '' } }],
 ])('without a scramble the timer cannot start: "%s"', async (message, retryable, source, sources) => {
   const { queue, shown } = start(source, {}, sources);
-  expect([await shown(), queue.notice?.retryable, queue.canStart]).toEqual([message, retryable, false]);
+  expect([await shown(), queue.notice?.retryable, queue.canStartTimer]).toEqual([message, retryable, false]);
 });
 
 test('a session that comes or goes leaves the shown scramble; a change of the setting does not', async () => {
@@ -189,10 +189,10 @@ test('a session that comes or goes leaves the shown scramble; a change of the se
     session = next;
     root.setState(({ account }) => ({ account: { ...account } }));
     queue.follow();
-    return [await shown(), queue.canStart, queue.current?.nonOptimal, queue.current?.sourceSnapshot.identity];
+    return [await shown(), queue.canStartTimer, queue.current?.nonOptimal, queue.current?.sourceSnapshot.identity];
   }
   expect(await shownAfter(optimal.account())).toEqual(['333 #1', true, true, 'random|333|']);
-  queue.advance();
+  queue.advanceScramble();
   for (const next of [{ pending: true } as const, undefined, optimal.account()]) {
     expect(await shownAfter(next)).toEqual(['optimal', true, false, 'random|333|optimal']);
   }
@@ -209,7 +209,7 @@ test('another try asks for the same seeded scramble', async () => {
   index = 1;
   queue.refill();
   expect(await shown()).toBe('number 0');
-  queue.advance();
+  queue.advanceScramble();
   expect(await shown()).toBe('number 1');
 });
 
@@ -222,7 +222,7 @@ test('a failed seeded scramble that the next slot has shown does not come twice'
   next.mockRejectedValueOnce(new Error('down'));
   const { queue, shown } = start('random', {}, { seeded: { ticket: () => ({ seed: 's', index, revision: 0 }), next } });
   await settled();
-  queue.advance();
+  queue.advanceScramble();
   expect(await shown()).toBe('number 0');
   queue.previous();
   queue.refill();
@@ -231,22 +231,22 @@ test('a failed seeded scramble that the next slot has shown does not come twice'
 
 test('the history holds the last fifty, until a change that concerns the scrambles', async () => {
   const { root, queue, change, shown } = start('random');
-  for (let i = 1; i <= 50; i++) await settled().then(() => queue.advance());
+  for (let i = 1; i <= 50; i++) await settled().then(() => queue.advanceScramble());
   change({ theme: 'dark', scramble222Mode: 'wca' });
   for (let i = 0; i < 60; i++) queue.previous();
   expect(await shown()).toBe('333 #2');
   queue.replay(' R U ');
-  expect([await shown(), queue.current?.sourceSnapshot.kind, queue.canStart]).toEqual(['R U', 'manual', true]);
-  queue.advance();
+  expect([await shown(), queue.current?.sourceSnapshot.kind, queue.canStartTimer]).toEqual(['R U', 'manual', true]);
+  queue.advanceScramble();
   change({ event: '444' });
   expect([await shown(), root.getState().scrambleHistory.list.length]).toEqual(['444 #53', 1]);
 });
 
 test('the manual list goes round, starts anew when edited, and may be empty', () => {
   const { queue, change } = start('manual', { manualScrambles: 'a\n\n b \r\nc' });
-  const lines = Array.from({ length: 5 }, () => [queue.current?.scramble, queue.advance()][0]);
+  const lines = Array.from({ length: 5 }, () => [queue.current?.scramble, queue.advanceScramble()][0]);
   change({ manualScrambles: 'a\nb\nd' });
   expect([...lines, queue.current?.scramble]).toEqual(['a', 'b', 'c', 'a', 'b', 'a']);
   change({ manualScrambles: '' });
-  expect([queue.current?.scramble, queue.canStart]).toEqual(['', true]);
+  expect([queue.current?.scramble, queue.canStartTimer]).toEqual(['', true]);
 });

@@ -18,11 +18,11 @@ import {
 import { type ScrambleStatus, scramblePoolNotice } from '../../scramble/scramble-status.ts';
 import { OPTIMAL_IDENTITY, type ScrambleSupply } from '../../scramble/scramble-supply.ts';
 import { withoutAccount } from '../../scramble/scramble-wishes.ts';
-import { activeEvent, isTimerLive } from '../core/root-selectors.ts';
+import { activeEvent, timerLive } from '../core/root-selectors.ts';
 import type { RootState, RootStore } from '../core/root-store.ts';
 
 export class ScrambleQueue {
-  private readonly gate = new ScrambleRequestGate();
+  private readonly slotRequestGate = new ScrambleRequestGate();
   private followedAccount: RootState['account'] | undefined;
 
   constructor(
@@ -39,24 +39,26 @@ export class ScrambleQueue {
     const { account } = this.root.getState();
     const isAccountNew = account !== this.followedAccount;
     this.followedAccount = account;
-    this.supply.workAhead(isTimerLive(this.root.getState()) ? this.supply.wishesFor(...this.wanted) : undefined);
+    this.supply.workAhead(timerLive(this.root.getState()) ? this.supply.wishesFor(...this.wanted) : undefined);
     if (!slot || !this.isCurrent(slot)) {
       this.supply.startOver();
       const fresh = this.createSlot();
-      this.show(pushScrambleSlot(emptyScrambleHistory, (isAccountNew && slot && this.carryOver(slot, fresh)) || fresh));
-    } else if (slot.availability === 'loading' && !this.gate.isBusy) this.fill(slot);
+      this.showSlotHistory(
+        pushScrambleSlot(emptyScrambleHistory, (isAccountNew && slot && this.carryOver(slot, fresh)) || fresh),
+      );
+    } else if (slot.availability === 'loading' && !this.slotRequestGate.isBusy) this.fill(slot);
   }
 
   previous(): void {
     const history = previousScrambleSlot(this.root.getState().scrambleHistory);
-    if (history) this.show(history);
+    if (history) this.showSlotHistory(history);
   }
 
-  advance(): void {
+  advanceScramble(): void {
     // Until a seed's scramble is counted, a slot after it would get the same number.
     if (this.current?.seedRequest && this.current.availability === 'loading') return;
     const { scrambleHistory } = this.root.getState();
-    this.show(nextScrambleSlot(scrambleHistory) ?? pushScrambleSlot(scrambleHistory, this.createSlot()));
+    this.showSlotHistory(nextScrambleSlot(scrambleHistory) ?? pushScrambleSlot(scrambleHistory, this.createSlot()));
   }
 
   /** Fills the current slot once more after a failure. */
@@ -72,7 +74,7 @@ export class ScrambleQueue {
     const slot = this.createSlot();
     const history = pushScrambleSlot(this.root.getState().scrambleHistory, slot);
     const sourceSnapshot = { kind: 'manual', identity: `replay:${slot.id}` } as const;
-    this.show(
+    this.showSlotHistory(
       updateScrambleSlot(history, slot.id, slot.sourceIdentity, { availability: 'ready', scramble, sourceSnapshot }),
     );
   }
@@ -82,7 +84,7 @@ export class ScrambleQueue {
   }
 
   /** Whether an attempt may start on the current scramble. */
-  get canStart(): boolean {
+  get canStartTimer(): boolean {
     const slot = this.current;
     if (!slot) return false;
     return canStartWithScramble({
@@ -104,7 +106,7 @@ export class ScrambleQueue {
   }
 
   dispose(): void {
-    this.gate.cancel();
+    this.slotRequestGate.cancel();
     this.supply.rest();
   }
 
@@ -130,23 +132,23 @@ export class ScrambleQueue {
       return;
     const { kind, identity } = shown.sourceSnapshot;
     const isPlain = kind === 'random' && !identity.startsWith(OPTIMAL_IDENTITY);
-    const nonOptimal = isPlain && this.supply.wishesFor(source, event).optimalKey !== '';
+    const nonOptimal = isPlain && this.supply.wishesFor(source, event).optimalQueueKey !== '';
     return Object.freeze({ ...shown, sourceIdentity, nonOptimal });
   }
 
-  private show(scrambleHistory: ScrambleHistory): void {
+  private showSlotHistory(scrambleHistory: ScrambleHistory): void {
     this.root.setState({ scrambleHistory });
     const slot = currentScrambleSlot(scrambleHistory);
     if (slot?.availability === 'loading') this.fill(slot);
   }
 
   private fill(slot: ScrambleSlot): void {
-    const request = this.gate.begin();
+    const request = this.slotRequestGate.begin();
     const note = (patch: ScrambleSlotPatch | undefined) => {
       if (patch && !request.signal.aborted) this.update(slot, patch);
     };
     const finish = (patch: ScrambleSlotPatch | undefined) => {
-      this.gate.finish(request);
+      this.slotRequestGate.finish(request);
       note(patch);
     };
     if (slot.failure) note({ availability: 'loading' });

@@ -23,14 +23,14 @@ export const isTrainingType = (event: TimerEventId): boolean =>
   event !== '333' && scrambleTypeOfEvent(event).puzzle === '333';
 
 export class SourceChanges {
-  constructor(private readonly on: { root: RootStore; driver: TimerDriver; changes: StoreChanges }) {}
+  constructor(private readonly on: { root: RootStore; timerDriver: TimerDriver; changes: StoreChanges }) {}
 
   async chooseEvent(event: TimerEventId): Promise<void> {
-    const { root, driver, changes } = this.on;
+    const { root, timerDriver, changes } = this.on;
     if (event === activeEvent(root.getState())) return;
-    if (driver.machine.phase === 'running') return changes.showToast(changes.copy.finishAttemptFirst);
+    if (timerDriver.machine.phase === 'running') return changes.showToast(changes.copy.finishAttemptFirst);
     if (!(await changes.tryAlone(() => changes.store.selectEvent(event)))) return;
-    driver.reset();
+    timerDriver.reset();
     root.setState({ lastResult: undefined });
   }
 
@@ -54,18 +54,18 @@ export class SourceChanges {
 
   /** Shown before the store has answered, so that a field keeps up with the typing. */
   async changeSettings(patch: Partial<TimerSettings>): Promise<void> {
-    const { root, driver, changes } = this.on;
+    const { root, timerDriver, changes } = this.on;
     const { timerData } = root.getState();
     if (this.refuses() || !timerData) return;
     if (JSON.stringify({ ...timerData.settings, ...patch }) === JSON.stringify(timerData.settings)) return;
-    driver.cancelArm();
+    timerDriver.cancelArm();
     root.setState({ timerData: { ...timerData, settings: { ...timerData.settings, ...patch } } });
     await changes.tryRun(() => changes.store.updateSettings(patch));
   }
 
   private refuses(): boolean {
-    const { root, driver, changes } = this.on;
-    const isRefused = !areSourceControlsEnabled(root.getState(), driver.machine.phase);
+    const { root, timerDriver, changes } = this.on;
+    const isRefused = !areSourceControlsEnabled(root.getState(), timerDriver.machine.phase);
     if (isRefused) changes.showToast(changes.copy.finishAttemptFirst);
     return isRefused;
   }

@@ -17,7 +17,7 @@ const patched = (settings: TimerSettings, patch: SettingsPatch): TimerSettings =
 
 /** The settings over the timer, and how their changes reach the store. */
 function SettingsScreen() {
-  const [category, setCategory] = useState<SettingsCategoryId>('timer');
+  const [settingsCategory, setSettingsCategory] = useState<SettingsCategoryId>('timer');
   const { root, commands } = useApp();
   // A change shows at once; if it can't be stored, it goes back.
   const [settings, showAtOnce] = useOptimistic(useRoot(settingsOf), patched);
@@ -34,11 +34,11 @@ function SettingsScreen() {
   return (
     <SettingsDialog
       language={language}
-      category={category}
-      onCategoryChange={setCategory}
+      category={settingsCategory}
+      onCategoryChange={setSettingsCategory}
       onClose={() => closeLayer(root, 'settings')}
     >
-      {settingsPanels[category].map((Panel, place) => (
+      {settingsPanels[settingsCategory].map((Panel, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the list is fixed.
         <Boundary key={place}>
           <Panel settings={settings} onChange={onChange} localize={localizer(language)} language={language} />

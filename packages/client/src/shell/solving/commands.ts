@@ -22,7 +22,7 @@ import type { Solving } from './solving.ts';
 export interface CommandServices {
   root: RootStore;
   host: AppHost;
-  driver: TimerDriver;
+  timerDriver: TimerDriver;
   queue: ScrambleQueue;
   changes: StoreChanges;
   solving: Solving;
@@ -61,7 +61,7 @@ export class Commands {
   }
 
   nextScramble(): void {
-    if (this.mayChangeScramble) this.on.queue.advance();
+    if (this.mayChangeScramble) this.on.queue.advanceScramble();
   }
 
   previousScramble(): void {
@@ -69,7 +69,7 @@ export class Commands {
   }
 
   private get mayChangeScramble(): boolean {
-    return isAttemptInactive(this.on.driver.machine.phase) && !this.on.root.getState().mutationBusy;
+    return isAttemptInactive(this.on.timerDriver.machine.phase) && !this.on.root.getState().mutationBusy;
   }
 
   async changeSettings(patch: SettingsPatch): Promise<void> {
@@ -78,7 +78,7 @@ export class Commands {
   }
 
   openManualEntry(): void {
-    this.on.driver.cancelArm();
+    this.on.timerDriver.cancelArm();
     this.on.root.setState({ manualEntryOpen: true });
   }
 
@@ -104,7 +104,7 @@ export class Commands {
 
   private showSolve(solve: SolveRecord, focusComment: boolean): void {
     const { root, handles, solveChanges } = this.on;
-    handles.historyPanel.current?.clearFilters();
+    handles.historyPanelRef.current?.clearFilters();
     root.setState({ view: 'history' });
     solveChanges.openSolveDetail(solve, focusComment);
   }
@@ -119,9 +119,9 @@ export class Commands {
   }
 
   navigateTo(view: AppView): void {
-    const { driver, root, changes } = this.on;
+    const { timerDriver, root, changes } = this.on;
     const { battleActive, mutationBusy } = root.getState();
-    if (driver.machine.phase === 'running' || battleActive || mutationBusy) {
+    if (timerDriver.machine.phase === 'running' || battleActive || mutationBusy) {
       changes.showToast(changes.copy.finishAttemptFirst);
     } else root.setState({ view });
   }

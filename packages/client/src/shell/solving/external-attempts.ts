@@ -18,14 +18,16 @@ const beginning: readonly DeviceState[] = ['HANDS_ON', 'GET_SET', 'INSPECTION', 
 export class ExternalAttempts {
   private attempt: { kind: ExternalTimerKind; place: AttemptPlace; running: boolean } | undefined;
 
-  constructor(private readonly on: { root: RootStore; driver: TimerDriver; queue: ScrambleQueue; solving: Solving }) {}
+  constructor(
+    private readonly on: { root: RootStore; timerDriver: TimerDriver; queue: ScrambleQueue; solving: Solving },
+  ) {}
 
   get runningKind(): ExternalTimerKind | undefined {
     return this.attempt?.running ? this.attempt.kind : undefined;
   }
 
   readonly hear = (kind: ExternalTimerKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
-    const { driver, solving } = this.on;
+    const { timerDriver, solving } = this.on;
     const mayBegin = beginning.includes(state) && this.isAllowed;
     const place = mayBegin ? solving.currentPlace : undefined;
     if (place) this.attempt ??= { kind, place, running: false };
@@ -35,13 +37,13 @@ export class ExternalAttempts {
     if (abandoning.includes(state)) {
       this.attempt = undefined;
       // A run that was begun by hand is not the device's to drop.
-      if (attempt.running || driver.machine.phase !== 'running') driver.reset();
-    } else if (state === 'RUNNING' && mayBegin && !attempt.running && driver.machine.phase !== 'running') {
-      attempt.running = driver.startExternal(solveTime);
+      if (attempt.running || timerDriver.machine.phase !== 'running') timerDriver.reset();
+    } else if (state === 'RUNNING' && mayBegin && !attempt.running && timerDriver.machine.phase !== 'running') {
+      attempt.running = timerDriver.startExternal(solveTime);
       if (attempt.running) solving.pin(attempt.place);
       else this.attempt = undefined;
     } else if (state === 'STOPPED' && attempt.running && isTime(solveTime)) {
-      driver.stopExternal(solveTime, inspectTime);
+      timerDriver.stopExternal(solveTime, inspectTime);
       this.attempt = undefined;
     } else if (!attempt.running && (state === 'HANDS_OFF' || state === 'STOPPED')) {
       // The hands left without a start, and the scramble may be another by the next one.
@@ -50,7 +52,7 @@ export class ExternalAttempts {
   };
 
   private get isAllowed(): boolean {
-    return mayDeviceStart(this.on.root.getState()) && this.on.queue.canStart;
+    return mayDeviceStart(this.on.root.getState()) && this.on.queue.canStartTimer;
   }
 }
 

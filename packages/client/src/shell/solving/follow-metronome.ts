@@ -8,17 +8,17 @@ import { subscribePresses } from '../core/system-state.ts';
 export const metronome = new MetronomeEngine();
 
 /** The metronome keeps the chosen tempo and sounds during inspection and solve, if somebody wants it to. */
-function followMetronome({ root, driver }: AppServices): () => void {
+function followMetronome({ root, timerDriver }: AppServices): () => void {
   const isWanted = () => settingsOf(root.getState()).metronomeOn && isSolo(root.getState());
   const follow = () => {
-    const { phase } = driver.machine;
+    const { phase } = timerDriver.machine;
     metronome.setMetronome({ bpm: settingsOf(root.getState()).metronomeBpm });
     metronome.setMetronomeHold('timer', isWanted() && (phase === 'inspecting' || phase === 'running'));
   };
   const warmUp = () => {
     if (isWanted()) metronome.warmup();
   };
-  const endings = [subscribePresses(warmUp), metronome.attach(), root.subscribe(follow), driver.subscribe(follow)];
+  const endings = [subscribePresses(warmUp), metronome.attach(), root.subscribe(follow), timerDriver.subscribe(follow)];
   follow();
   return () => {
     for (const end of endings) end();

@@ -40,11 +40,11 @@ async function start() {
   const root = createRootStore('en', 800);
   const changes = new StoreChanges(root, store);
   const current = { ...createScrambleSlot('333', 'random', 'test'), availability: 'ready', scramble: 'R U' };
-  const queue = { current, canStart: true, advance: vi.fn() } as unknown as ScrambleQueue;
+  const queue = { current, canStartTimer: true, advanceScramble: vi.fn() } as unknown as ScrambleQueue;
   const solving = new Solving(root, changes, queue, new PendingSolves(environment));
   const solveChanges = new SolveChanges(root, changes, solving);
-  const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.start, onComplete: solving.complete };
-  const driver = new TimerDriver(() => ({ ...timing, onTransition: solving.follow }));
+  const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.startSolve, onComplete: solving.completeSolve };
+  const timerDriver = new TimerDriver(() => ({ ...timing, onTransition: solving.follow }));
   closeStrayLayers(root);
   changes.applyTimerData(await store.load());
   await solving.recover();
@@ -56,10 +56,10 @@ async function start() {
     solveChanges,
     current,
     queue,
-    driver,
+    timerDriver,
     last: new LastSolve(root, changes, solveChanges),
-    hear: new ExternalAttempts({ root, driver, queue, solving }).hear,
-    solve: (timeMs: number) => solving.complete({ timeMs, inspectionMs: 0, autoPenalty: 'ok' }),
+    hear: new ExternalAttempts({ root, timerDriver, queue, solving }).hear,
+    solve: (timeMs: number) => solving.completeSolve({ timeMs, inspectionMs: 0, autoPenalty: 'ok' }),
     shown: () => activeSolves(root.getState()).map(({ timeMs, penalty }) => `${timeMs} ${penalty}`),
     failSaves: () => vi.spyOn(store, 'restoreSolve').mockRejectedValue(new Error('disk full')),
   };
@@ -159,7 +159,7 @@ test('a delete that a newer change overtakes still offers Undo, and closes the d
 test('splits are stored in order and within the solve, the first mark of each counting', async () => {
   const app = await start();
   await app.changes.runMutation(() => app.store.updateSettings({ multiStage: true }));
-  app.solving.start(100);
+  app.solving.startSolve(100);
   app.solving.markStage('f2l', 1100);
   app.solving.markStage('cross', 2100);
   app.solving.markStage('cross', 2500);
@@ -172,28 +172,28 @@ test('splits are stored in order and within the solve, the first mark of each co
 });
 
 test('a device times the scramble that its hands went down on; a run it abandons is not stored', async () => {
-  const { hear, current, driver, changes, root } = await start();
+  const { hear, current, timerDriver, changes, root } = await start();
   hear('stackmat', { state: 'RUNNING' });
   hear('stackmat', { state: 'DISCONNECT' });
-  expect(driver.machine.phase).toBe('idle');
+  expect(timerDriver.machine.phase).toBe('idle');
 
   hear('stackmat', { state: 'HANDS_ON' });
   current.scramble = 'F D';
   hear('stackmat', { state: 'RUNNING', solveTime: 120 });
   hear('smart-timer', { state: 'STOPPED', solveTime: 1 });
   hear('stackmat', { state: 'STOPPED', solveTime: Number.NaN });
-  expect(driver.machine.phase).toBe('running');
+  expect(timerDriver.machine.phase).toBe('running');
   hear('stackmat', { state: 'STOPPED', solveTime: 9876, inspectTime: 5000 });
   await changes.settled;
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
 });
 
 test('a timer that is reset drops no run that was begun by hand', async () => {
-  const { hear, driver } = await start();
-  driver.startNow();
+  const { hear, timerDriver } = await start();
+  timerDriver.startNow();
   hear('stackmat', { state: 'HANDS_ON' });
   hear('stackmat', { state: 'IDLE' });
-  expect(driver.machine.phase).toBe('running');
+  expect(timerDriver.machine.phase).toBe('running');
 });
 
 test('hands that leave the pads without a start hold no scramble, and a late memo mark fits the time', async () => {
@@ -321,8 +321,8 @@ test.each<[string, (app: App) => unknown]>([
 });
 
 test.each<[string, (app: App) => unknown]>([
-  ['a reset', (app) => app.driver.reset()],
-  ['the next run', (app) => app.driver.startNow()],
+  ['a reset', (app) => app.timerDriver.reset()],
+  ['the next run', (app) => app.timerDriver.startNow()],
   ['a switch of session', (app) => app.changes.runMutation(() => app.store.createSession('Other'))],
 ])('%s takes the last time off the readout', async (_, forget) => {
   const app = await start();
@@ -359,9 +359,9 @@ test('a timed fewest-moves attempt asks for its solution, and keeps its scramble
   solve(1210);
   await last.remove();
   expect([shown(), root.getState().manualEntryOpen]).toEqual([['30000 ok'], true]);
-  expect(queue.advance).not.toHaveBeenCalled();
+  expect(queue.advanceScramble).not.toHaveBeenCalled();
   await solving.enter(typed(26_000, { event: '333fm' }));
-  expect(queue.advance).toHaveBeenCalledOnce();
+  expect(queue.advanceScramble).toHaveBeenCalledOnce();
 });
 
 /** An app with one stored solve that could not be released from the pending ones, and a second session. */
@@ -470,12 +470,12 @@ test('listeners add to a solve and hear once that it is saved, whatever other li
   const signedOut = root.getState().account;
   root.setState({ account: { ...signedOut, session: { user: { uid: 7 } } as AuthSession } });
   const failing = app.failSaves();
-  solving.start(5);
+  solving.startSolve(5);
   app.solve(1000);
   await app.changes.settled;
   root.setState({ account: signedOut });
   failing.mockRestore();
-  solving.start(6);
+  solving.startSolve(6);
   app.solve(2000);
   await solving.retry();
   await app.last.setPenalty('+2');
@@ -508,7 +508,7 @@ test('only a smart-cube solve that is still the latest thing on the timer opens 
   expect(await openedAfter()).toBe(0);
   fields = { moves: [{ m: 'R', ts: 0 }], device: { model: 'test', name: 'Cube' } };
   expect(await openedAfter()).toBe(1);
-  expect(await openedAfter(() => solving.start(5))).toBe(1);
+  expect(await openedAfter(() => solving.startSolve(5))).toBe(1);
   expect(await openedAfter(() => root.setState({ view: 'history' }))).toBe(1);
   root.setState({ view: 'timer' });
   changes.applyTimerData(await store.updateSettings({ autoOpenSolution: false }));

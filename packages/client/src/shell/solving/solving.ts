@@ -61,10 +61,10 @@ export class Solving {
     return slot && sessionId ? { snapshot: scrambleSnapshotOf(slot), sessionId } : undefined;
   }
 
-  readonly start = (startedAtMs: number): void => {
+  readonly startSolve = (startedAtMs: number): void => {
     const state = this.root.getState();
     this.attemptCounter++;
-    this.place = this.queue.canStart ? this.currentPlace : undefined;
+    this.place = this.queue.canStartTimer ? this.currentPlace : undefined;
     this.runStartTime = startedAtMs;
     this.stageMarker.begin({ bldMemo: hasMemoSplit(state), multiStage: hasStageSplits(state) });
     this.listeners.started(startedAtMs, this.place);
@@ -94,7 +94,7 @@ export class Solving {
     this.stageMarker.markMemo(atMs - this.runStartTime);
   }
 
-  readonly complete = (result: TimerResult): void => {
+  readonly completeSolve = (result: TimerResult): void => {
     const { root, changes, queue } = this;
     const place = this.place ?? this.currentPlace;
     const splits = this.stageMarker.finish(result.timeMs);
@@ -113,7 +113,7 @@ export class Solving {
       this.unannounced.set(entry.solve.id, this.attemptCounter);
       void this.saver.save(entry);
       root.setState({ lastResult: entry.solve });
-      queue.advance();
+      queue.advanceScramble();
     }
   };
 
@@ -126,7 +126,7 @@ export class Solving {
       root.setState({ lastResult: addedSolve(typed, before, data) });
       return data;
     });
-    if (isStored && queue.current && queue.current.id === this.slotAwaitingEntry) queue.advance();
+    if (isStored && queue.current && queue.current.id === this.slotAwaitingEntry) queue.advanceScramble();
     return isStored;
   }
 

@@ -6,19 +6,19 @@ import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { settingsOf } from '../core/root-selectors.ts';
 
 export function SolveReadout() {
-  const { driver } = useApp();
+  const { timerDriver } = useApp();
   const settings = useRoot(settingsOf);
   const lastResult = useRoot((state) => state.lastResult);
   useTimerPhase();
   const textAt = useCallback(
     (nowMs: number) => {
       const { timingEnabled, hideTime, precision, runningPrecision, inspectionSec } = settings;
-      const times = displayedTimes(driver.machine, nowMs, inspectionSec);
+      const times = displayedTimes(timerDriver.machine, nowMs, inspectionSec);
       return resultDisplayText({ ...times, timingEnabled, hideTime, precision, runningPrecision }, lastResult);
     },
-    [driver, settings, lastResult],
+    [timerDriver, settings, lastResult],
   );
-  return <TimerDigits driver={driver} textAt={textAt} />;
+  return <TimerDigits driver={timerDriver} textAt={textAt} />;
 }
 
 const inspectionMarks = [
@@ -30,14 +30,14 @@ const inspectionMarks = [
 
 /** The phase as the style sheets know it, inspection by how late it is; redraws only when that changes. */
 export function useReadoutClass(): string {
-  const { driver } = useApp();
+  const { timerDriver } = useApp();
   const phase = useTimerPhase();
   const penalty = useRoot((state) => state.lastResult?.penalty);
   const font = useRoot((state) => settingsOf(state).timerFont);
-  const mark = useSyncExternalStore(driver.subscribeFrame, () => {
-    const startedAtMs = driver.machine.inspectionStartedAtMs;
-    if (driver.machine.phase !== 'inspecting' || startedAtMs === null) return '';
-    const seconds = (driver.nowMs - startedAtMs) / 1000;
+  const mark = useSyncExternalStore(timerDriver.subscribeFrame, () => {
+    const startedAtMs = timerDriver.machine.inspectionStartedAtMs;
+    if (timerDriver.machine.phase !== 'inspecting' || startedAtMs === null) return '';
+    const seconds = (timerDriver.nowMs - startedAtMs) / 1000;
     return inspectionMarks.find(([from]) => seconds >= from)?.[1] ?? '';
   });
   const colour = isAttemptInactive(phase) && (penalty === 'DNF' || penalty === 'DNS') ? 'dnf' : phase;

@@ -15,14 +15,14 @@ function classify(target: EventTarget | null) {
 }
 
 export function listenForKeys(services: AppServices): () => void {
-  const { root, driver, commands, solving } = services;
+  const { root, timerDriver, commands, solving } = services;
 
   function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
     if (preventDefault) event.preventDefault();
     if (blurActiveElement && document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    if (command.id === 'press-down') driver.pressDown(event.timeStamp);
-    else if (command.id === 'press-up') driver.pressUp(event.timeStamp);
-    else if (command.id === 'reset') driver.reset();
+    if (command.id === 'press-down') timerDriver.pressDown(event.timeStamp);
+    else if (command.id === 'press-up') timerDriver.pressUp(event.timeStamp);
+    else if (command.id === 'reset') timerDriver.reset();
     else if (command.id === 'mark-stage') solving.markStage(command.stage, event.timeStamp);
     else if (command.id === 'mark-bld-memo') solving.markMemo(event.timeStamp);
     else if (command.id === 'open-solve') commands.openSolve(command.offsetFromLast);
@@ -36,7 +36,7 @@ export function listenForKeys(services: AppServices): () => void {
       input: event,
       target: classify(event.target),
       modal: shortcutBlockMode(state),
-      phase: driver.machine.phase,
+      phase: timerDriver.machine.phase,
       keymap: effectiveKeymap(settings.keymap),
       timingEnabled: settings.timingEnabled,
       multiStageActive: hasStageSplits(state),

@@ -47,16 +47,16 @@ const statistics = guarded(<SessionRail />);
 /** The timer of a single player: scramble, readout and the numbers of the session. */
 export function TimerView() {
   const copy = useCopy();
-  const surface = useRef<HTMLDivElement>(null);
+  const timingSurfaceRef = useRef<HTMLDivElement>(null);
   const phase = useTimerPhase();
   const fullscreen = useRoot((state) => state.fullscreen);
   const holdMs = useRoot((state) => settingsOf(state).holdMs);
   const fontScale = useRoot((state) => settingsOf(state).timerFontScale);
   const language = useRoot(languageOf);
   const { queue } = useApp();
-  const interactive = useRoot(() => queue.canStart);
+  const interactive = useRoot(() => queue.canStartTimer);
   const colorClass = useReadoutClass();
-  const wheel = useTimerInput(surface);
+  const wheel = useTimerInput(timingSurfaceRef);
   const corner = useScrambleCorner();
 
   return (
@@ -77,7 +77,7 @@ export function TimerView() {
           devices: usePlace('devices'),
         }}
         timing={{
-          surfaceRef: surface,
+          surfaceRef: timingSurfaceRef,
           phase,
           interactive,
           ariaLabel: copy.timer,

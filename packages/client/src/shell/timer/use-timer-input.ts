@@ -10,16 +10,16 @@ import { activeSolves, settingsOf } from '../core/root-selectors.ts';
 
 /** Fingers and mouse on the timing surface: presses that start a run, and gestures. */
 export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObject<GestureWheelHandle | null> {
-  const { driver, commands, root, stopGuard } = useApp();
+  const { timerDriver, commands, root, stopGuard } = useApp();
   const timing = useRoot((state) => settingsOf(state).timingEnabled);
   const active = useRoot((state) => !isTimerCovered(state));
 
   const { wheelRef } = useTimerGestures({
     surfaceRef,
     active,
-    canGesture: () => canUseGesturePad(driver.machine.phase) && !stopGuard.isResting,
+    canGesture: () => canUseGesturePad(timerDriver.machine.phase) && !stopGuard.isResting,
     // A finger may lie here while a key or a cube starts the run: what it does from then on chooses nothing.
-    slideOnlyCancels: () => ['ready', 'running'].includes(driver.machine.phase) || stopGuard.isResting,
+    slideOnlyCancels: () => ['ready', 'running'].includes(timerDriver.machine.phase) || stopGuard.isResting,
     enabledFor: () => {
       const state = root.getState();
       return gesturePadStates({
@@ -32,10 +32,10 @@ export function useTimerInput(surfaceRef: RefObject<HTMLElement | null>): RefObj
       const action = gestureActionAt(direction);
       if (action) commands.run(action.id);
     },
-    onPressDown: (atMs) => timing && driver.pressDown(atMs),
-    onPressUp: (atMs) => (timing ? driver.pressUp(atMs) : commands.nextScramble()),
-    onPressCancel: driver.cancelPress,
-    onArmCancel: driver.cancelArm,
+    onPressDown: (atMs) => timing && timerDriver.pressDown(atMs),
+    onPressUp: (atMs) => (timing ? timerDriver.pressUp(atMs) : commands.nextScramble()),
+    onPressCancel: timerDriver.cancelPress,
+    onArmCancel: timerDriver.cancelArm,
     ignoreTarget: isNoTimerTarget,
   });
 

@@ -6,14 +6,14 @@ import type { Subject } from '../core/subject-loader.ts';
 
 /** The readout takes its colour from the class of the hidden mark beside it, and so need not know of targets. */
 function TargetTime() {
-  const { driver } = useApp();
+  const { timerDriver } = useApp();
   const targetMs = useRoot(activeTargetMs) ?? Number.POSITIVE_INFINITY;
   const localize = localizer(useRoot(languageOf));
   const running = useTimerPhase() === 'running';
   return (
     <>
-      <span hidden className={useTargetPulse(driver, targetMs)} />
-      {running && <TargetIndicator driver={driver} targetMs={targetMs} localize={localize} />}
+      <span hidden className={useTargetPulse(timerDriver, targetMs)} />
+      {running && <TargetIndicator driver={timerDriver} targetMs={targetMs} localize={localize} />}
     </>
   );
 }

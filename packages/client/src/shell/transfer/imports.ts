@@ -11,8 +11,8 @@ import { screenCopyOf } from '../core/screen-copy.ts';
 import type { Change } from '../core/store-changes.ts';
 
 /** The one road of everything that replaces all data. Fails as that failed, or with "Timer busy". */
-export async function commitRestoredData({ driver, solveChanges }: AppServices, replace: Change): Promise<void> {
-  driver.cancelArm();
+export async function commitRestoredData({ timerDriver, solveChanges }: AppServices, replace: Change): Promise<void> {
+  timerDriver.cancelArm();
   await solveChanges.replaceAll(replace);
 }
 
@@ -29,9 +29,9 @@ export async function importBackup(services: AppServices, file: Blob, isWanted?:
 
 /** Leaving the settings or beginning an attempt cancels what a panel has under way. */
 export const whileInSettings =
-  ({ root, driver }: AppServices, isShown: IsCurrent): IsCurrent =>
+  ({ root, timerDriver }: AppServices, isShown: IsCurrent): IsCurrent =>
   () =>
-    isShown() && root.getState().view === 'settings' && isAttemptInactive(driver.machine.phase);
+    isShown() && root.getState().view === 'settings' && isAttemptInactive(timerDriver.machine.phase);
 
 export async function importSessions(
   { changes }: AppServices,
@@ -56,7 +56,7 @@ const addedSince = (moment: number, { sessions, dataBySession }: TimerDatabase):
   );
 
 export async function undoLastImport(services: AppServices): Promise<void> {
-  const { root, driver, changes } = services;
+  const { root, timerDriver, changes } = services;
   const undo = async () => {
     await changes.settled;
     const importedAt = (await changes.store.importTime()) ?? Number.POSITIVE_INFINITY;
@@ -64,7 +64,7 @@ export async function undoLastImport(services: AppServices): Promise<void> {
     const question = screenCopyOf(root).undoImportConfirm;
     const warning = lost.size > 0 ? `\n${lostByUndoText(lost.size)[languageOf(root.getState())]}` : '';
     if (!window.confirm(question + warning)) return;
-    if (driver.machine.phase === 'running') return changes.showToast(changes.copy.finishAttemptFirst);
+    if (timerDriver.machine.phase === 'running') return changes.showToast(changes.copy.finishAttemptFirst);
     if (root.getState().mutationBusy) return;
     const isAgreed = ({ database }: TimerData) => addedSince(importedAt, database).every(({ id }) => lost.has(id));
     await commitRestoredData(services, () => changes.store.restoreImportRecovery(isAgreed));

@@ -21,14 +21,14 @@ function originOf(record: CompetitionScramble, language: Language): string {
   return `${name} · ${competitionSlotLabel(roundTypeId, groupId, scrambleNumber, isExtra)}`;
 }
 
-function snapshotOf({ root, driver }: AppServices): PrintSnapshot {
+function snapshotOf({ root, timerDriver }: AppServices): PrintSnapshot {
   const state = root.getState();
   const settings = settingsOf(state);
   const { event, language } = settings;
   const database = state.timerData?.database;
   const slot = currentScrambleSlot(state.scrambleHistory);
   const origin = slot?.currentReal ? originOf(slot.currentReal, language) : undefined;
-  const times = displayedTimes(driver.machine, driver.nowMs, settings.inspectionSec);
+  const times = displayedTimes(timerDriver.machine, timerDriver.nowMs, settings.inspectionSec);
   return {
     currentResult: resultDisplayText({ ...settings, ...times }, state.lastResult),
     currentScramble: formatScrambleForEvent(event, slot?.scramble ?? ''),
