@@ -1,10 +1,10 @@
 /** Arms the timer when the cube has come to rest, or has been flicked twice. */
 import { autoReadyFlickMoves, autoReadyStillMs } from '../auto-ready-rules.ts';
 
-export type AutoReadyMode = 'still' | 'double-flick';
+export type CubeAutoReadyMode = 'still' | 'double-flick';
 
 export class SmartCubeAutoReady {
-  private mode: AutoReadyMode | undefined;
+  private mode: CubeAutoReadyMode | undefined;
   private fired = false;
   private movesInMode = 0;
   /** These two are kept in every mode. */
@@ -16,7 +16,7 @@ export class SmartCubeAutoReady {
   constructor(private readonly onReady: () => boolean) {}
 
   /** No mode switches it off. Each change starts afresh and allows the timer to be armed once more. */
-  setMode(mode: AutoReadyMode | undefined): void {
+  setMode(mode: CubeAutoReadyMode | undefined): void {
     if (mode === this.mode) return;
     clearTimeout(this.timer);
     this.mode = mode;
@@ -36,7 +36,7 @@ export class SmartCubeAutoReady {
   }
 
   /** Whether the cube had asked for the timer before a turn at this moment, even if it was switched off meanwhile. */
-  hadAsked(mode: AutoReadyMode, atMs: number): boolean {
+  hadAsked(mode: CubeAutoReadyMode, atMs: number): boolean {
     return mode === 'still' ? atMs - this.movedAtMs >= autoReadyStillMs : this.isFlicked;
   }
 

@@ -7,15 +7,15 @@ import type { LocalizedText } from '../../base/localized-text.ts';
 import { booleanOr, clamp, clampedNumber, isFiniteNumber, oneOf } from '../../base/value-checks.ts';
 import type {
   AutoReadyMode,
-  DisplaySettings,
-  FontSettings,
+  DisplayFields,
+  FontFields,
   InspectionVoice,
   LiveCubeMode,
-  MetronomeSettings,
+  MetronomeFields,
   RankScope,
   ScrambleClickAction,
   SmartCubeSettings,
-  SoundSettings,
+  SoundFields,
   TimerFont,
   TimerSettings,
   TimingSettings,
@@ -92,20 +92,20 @@ export const normalizeScrambleClickAction = (value: unknown): ScrambleClickActio
 export const normalizeRankScopes = (value: unknown): RankScope[] =>
   rankScopeIds.filter((scope) => !Array.isArray(value) || value.includes(scope));
 
-export const normalizeSoundSettings = (settings: PartialSettings = {}): SoundSettings => ({
+export const normalizeSoundSettings = (settings: PartialSettings = {}): SoundFields => ({
   soundsEnabled: settings.soundsEnabled === true,
   volume: clampedNumber(settings.volume, 0, 1, 0.5),
   voiceInspection: oneOf(settings.voiceInspection, inspectionVoices, 'none'),
 });
 
-export const fontDefaults: Readonly<FontSettings> = Object.freeze({
+export const fontDefaults: Readonly<FontFields> = Object.freeze({
   timerFont: 'lcd',
   timerFontScale: 1,
   scrambleFont: 'liberation',
   scrambleFontScale: 1,
 });
 
-export const normalizeFontSettings = (settings: PartialSettings): FontSettings => ({
+export const normalizeFontSettings = (settings: PartialSettings): FontFields => ({
   timerFont: oneOf(settings.timerFont, timerFonts, fontDefaults.timerFont),
   timerFontScale: clampedNumber(settings.timerFontScale, 0.5, 2, fontDefaults.timerFontScale),
   scrambleFont: oneOf(settings.scrambleFont, timerFonts, fontDefaults.scrambleFont),
@@ -132,7 +132,7 @@ export function parseInspectionBeeps(text: string): number[] {
   return [...new Set(seconds)].sort((a, b) => a - b);
 }
 
-export const normalizeMetronomeSettings = (settings: PartialSettings = {}): MetronomeSettings => ({
+export const normalizeMetronomeSettings = (settings: PartialSettings = {}): MetronomeFields => ({
   metronomeOn: settings.metronomeOn === true,
   metronomeBpm: clampMetronomeBpm(settings.metronomeBpm as number),
   inspectionBeepAt: Array.isArray(settings.inspectionBeepAt)
@@ -140,7 +140,7 @@ export const normalizeMetronomeSettings = (settings: PartialSettings = {}): Metr
     : [],
 });
 
-export const normalizeDisplaySettings = (settings: PartialSettings = {}): DisplaySettings => ({
+export const normalizeDisplaySettings = (settings: PartialSettings = {}): DisplayFields => ({
   compactScramble: settings.compactScramble === true,
   hideAllUiWhileRunning: settings.hideAllUiWhileRunning === true,
 });

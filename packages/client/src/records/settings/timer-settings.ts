@@ -36,25 +36,25 @@ export interface TimingSettings {
   precision: 2 | 3;
 }
 
-export interface FontSettings {
+export interface FontFields {
   timerFont: TimerFont;
   timerFontScale: number;
   scrambleFont: TimerFont;
   scrambleFontScale: number;
 }
 
-export interface DisplaySettings {
+export interface DisplayFields {
   compactScramble: boolean;
   hideAllUiWhileRunning: boolean;
 }
 
-export interface SoundSettings {
+export interface SoundFields {
   soundsEnabled: boolean;
   volume: number;
   voiceInspection: InspectionVoice;
 }
 
-export interface MetronomeSettings {
+export interface MetronomeFields {
   metronomeOn: boolean;
   metronomeBpm: number;
   /** Whole seconds of the inspection at which it beeps. */
@@ -116,10 +116,10 @@ export interface OfficialScrambleSettings {
 export interface TimerSettings
   extends SyncSeedState,
     TimingSettings,
-    FontSettings,
-    DisplaySettings,
-    SoundSettings,
-    MetronomeSettings,
+    FontFields,
+    DisplayFields,
+    SoundFields,
+    MetronomeFields,
     PracticeSettings,
     SmartCubeSettings,
     GenDiffSettings,

@@ -1,7 +1,7 @@
 /** What the root state means to a connected cube. */
 import { is3x3NonFmcEvent } from '../../catalogue/timer-events.ts';
 import { trainingPreRotation } from '../../catalogue/training-rotations.ts';
-import type { AutoReadyMode } from '../../devices/cubes/smart-cube-auto-ready.ts';
+import type { CubeAutoReadyMode } from '../../devices/cubes/smart-cube-auto-ready.ts';
 import type { CubeTimerContext } from '../../devices/cubes/smart-cube-timer-controller.ts';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import { scrambleToFacelets } from '../../puzzles/training/packed-cubie.ts';
@@ -42,7 +42,7 @@ export function mayCubeArm({ root, queue }: AppServices): boolean {
 }
 
 /** Nothing while resting or flicking the cube must not arm the timer. */
-export function autoReadyModeOf(services: AppServices): AutoReadyMode | undefined {
+export function autoReadyModeOf(services: AppServices): CubeAutoReadyMode | undefined {
   const { bluetoothAutoReady: mode } = settingsOf(services.root.getState());
   const isWaiting = ['idle', 'inspecting', 'stopped'].includes(services.timerDriver.machine.phase);
   return (mode === 'still' || mode === 'double-flick') && isWaiting && mayCubeArm(services) ? mode : undefined;

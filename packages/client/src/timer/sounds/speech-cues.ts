@@ -1,7 +1,7 @@
 /** The inspection's cues as spoken words, in a voice of the system. */
 
 import type { Language, LocalizedText } from '../../base/localized-text.ts';
-import type { SoundSettings } from '../../records/settings/timer-settings.ts';
+import type { SoundFields } from '../../records/settings/timer-settings.ts';
 
 const cueTexts = {
   'inspection-start': { en: 'inspection', zh: '观察' },
@@ -34,7 +34,7 @@ function pickVoice(language: string, gender: keyof typeof voiceNames): SpeechSyn
   return voices.find((voice) => voiceNames[gender].some((name) => voice.name.includes(name))) ?? voices[0];
 }
 
-export function createSpeechCues(getSettings: () => SoundSettings): SpeechCues {
+export function createSpeechCues(getSettings: () => SoundFields): SpeechCues {
   const spokenAt = new Map<SpokenCue, number>();
   let cancels = 0;
   let hasSpoken = false;

@@ -4,10 +4,10 @@
  * The audio output is made when first needed and again after `dispose`. No failure leaves this module:
  * without sound the timer is silent, never broken.
  */
-import type { MetronomeSettings, SoundSettings } from '../../records/settings/timer-settings.ts';
+import type { MetronomeFields, SoundFields } from '../../records/settings/timer-settings.ts';
 import { createSpeechCues, isSpokenCue, type SpeechCues } from './speech-cues.ts';
 
-export type CueSoundSettings = SoundSettings & Pick<MetronomeSettings, 'inspectionBeepAt'>;
+export type CueSoundSettings = SoundFields & Pick<MetronomeFields, 'inspectionBeepAt'>;
 
 /** Frequency in Hz, duration in ms. */
 type Tone = readonly [hz: number, ms: number];

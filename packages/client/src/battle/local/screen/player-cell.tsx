@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
 import { averageOfLast, formatSolveTime } from '../../../records/results/solve-results.ts';
-import type { FontSettings } from '../../../records/settings/timer-settings.ts';
+import type { FontFields } from '../../../records/settings/timer-settings.ts';
 import { TimerDigits } from '../../../timer/surface/timer-digits.tsx';
 import { TimingSurface } from '../../../timer/surface/timing-surface.tsx';
 import { playerTimerText } from '../../../timer/timer-readout.ts';
@@ -15,7 +15,7 @@ import type { FrameClock } from './frame-clock.ts';
 export interface LocalBattlePlayerCellProps {
   player: LocalBattlePlayer;
   settings: LocalBattleSettings;
-  typography: FontSettings;
+  typography: FontFields;
   rounds: readonly LocalBattleRound[];
   language: Language;
   clock: FrameClock;

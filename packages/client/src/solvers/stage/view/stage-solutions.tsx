@@ -5,8 +5,8 @@ import type { Solution } from '@tavrinel/cross-engine/core/search.ts';
 import { useEffect, useRef, useState } from 'react';
 import { Spinner } from '../../../ui/controls/spinner.tsx';
 import { CompactSelect } from '../../../ui/popups/compact-select.tsx';
+import type { ReconPlayerHandle } from '../../steps/player/move-playback.ts';
 import { NxnReconPlayer } from '../../steps/player/nxn-recon-player.tsx';
-import type { ReconPlayerHandle } from '../../steps/player/recon-playback.ts';
 import {
   countSolutionMoves,
   GRIP_ROTATIONS,

@@ -6,8 +6,8 @@ import type { Language } from '../../../base/localized-text.ts';
 import type { StickeringMaskFn } from '../../../sim/masks/facelet-codes.ts';
 import { appCopy } from '../../../ui/app-words.ts';
 import { Button, IconButton } from '../../../ui/controls/buttons.tsx';
+import { MovePlayback, type ReconPlayerHandle } from './move-playback.ts';
 import { PlaybackBar, type PlaybackLabels, playbackLabels } from './playback-bar.tsx';
-import { ReconPlayback, type ReconPlayerHandle } from './recon-playback.ts';
 import type { PuzzleLook, ReconStage } from './recon-stage.ts';
 import './recon-player.css';
 
@@ -48,7 +48,7 @@ function lookOf(props: NxnReconPlayerProps): PuzzleLook {
 
 export function NxnReconPlayer(props: NxnReconPlayerProps) {
   const { scramble, alg, stickeringOverride, fillPane = false, hideControls, ariaLabel, language = 'en' } = props;
-  const [playback] = useState(() => new ReconPlayback());
+  const [playback] = useState(() => new MovePlayback());
   const { step, total, playing } = useStore(playback.state);
   useImperativeHandle(props.playerRef, () => playback, [playback]);
   useLayoutEffect(() => playback.load(scramble, alg), [playback, scramble, alg]);

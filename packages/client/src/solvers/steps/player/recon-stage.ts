@@ -10,7 +10,7 @@ import { type BackView, createBackView } from '../../../sim/world/back-view.ts';
 import { mountSimWorld } from '../../../sim/world/mount-sim-world.ts';
 import { loadPuzzleKind, type PuzzleKind } from '../../../sim/world/puzzle-kinds.ts';
 import type { SimWorld } from '../../../sim/world/sim-world.ts';
-import type { PlayedPuzzle } from './recon-playback.ts';
+import type { PlayedPuzzle } from './move-playback.ts';
 import { seeThrough } from './see-through.ts';
 
 /** Plain data, so that two can be compared by their text. */

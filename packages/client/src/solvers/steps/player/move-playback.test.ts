@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type PlayedPuzzle, ReconPlayback } from './recon-playback.ts';
+import { MovePlayback, type PlayedPuzzle } from './move-playback.ts';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 function player(refused = '') {
-  const playback = new ReconPlayback();
+  const playback = new MovePlayback();
   let shown: string[] = [];
   const puzzle: PlayedPuzzle = {
     applyPrefix(scramble, moves, count) {

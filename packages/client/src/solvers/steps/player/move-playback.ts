@@ -21,7 +21,7 @@ export interface PlayedPuzzle {
 
 const MOVE_MS = 520;
 
-export class ReconPlayback implements ReconPlayerHandle {
+export class MovePlayback implements ReconPlayerHandle {
   readonly state = createStore(() => ({ step: 0, total: 0, playing: false }));
   private puzzle: PlayedPuzzle | undefined;
   private scramble = '';
