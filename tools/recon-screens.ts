@@ -1,6 +1,6 @@
 /** The report of a smart cube's solve, and how a person gets to it. */
 import { encodeReplayPayload } from '@tavrinel/client/recon/links/replay-payload.ts';
-import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solves.ts';
+import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import { computeStageSegments } from '@tavrinel/client/recon/stages/stage-segments.ts';
 import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import type { Page } from 'playwright';

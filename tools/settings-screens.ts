@@ -1,5 +1,5 @@
 /** The settings that no other subject opens, and what leads from their Data category. */
-import { quarnelFile } from '@tavrinel/client/transfer/formats/sample-files.ts';
+import { quarnelFile } from '@tavrinel/client/transfer/formats/file-fixtures.ts';
 import type { Page } from 'playwright';
 import { chooseFile, openDataSettings, openSettings } from './data-settings.ts';
 import { storeSampleHistory } from './sample-history.ts';

@@ -1,5 +1,5 @@
 /** The ways to the stage solver, for tests and pictures. */
-import { StickerCube } from '@tavrinel/cross-engine/testing/sticker-cube.ts';
+import { StickerCube } from '@tavrinel/cross-engine/sticker-cube-fixtures.ts';
 import type { Page } from 'playwright';
 
 export async function openStageSolver(page: Page): Promise<void> {

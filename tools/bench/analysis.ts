@@ -2,7 +2,7 @@
 import { analysisInputOf } from '@tavrinel/client/recon/analysis/analysis-input.ts';
 import { runAnalysisJob } from '@tavrinel/client/recon/analysis/analysis-job.ts';
 import { CaseLookups } from '@tavrinel/client/recon/analysis/cases/case-lookups.ts';
-import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solves.ts';
+import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import { algSetRoutes } from '../stand-in/alg-sets.ts';
 import { type Figure, median, timed } from './bench.ts';

@@ -1,6 +1,6 @@
 import { createReplayLink, loadReplay } from '@tavrinel/client/recon/links/replay-links.ts';
 import type { ReplayApi } from '@tavrinel/client/recon/links/replay-shares.ts';
-import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solves.ts';
+import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import { afterAll, expect, test } from 'vitest';
 import { USERS } from './accounts.ts';
 import { StandIn } from './stand-in.ts';

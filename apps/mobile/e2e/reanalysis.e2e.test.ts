@@ -1,4 +1,4 @@
-import { logOf, sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solves.ts';
+import { logOf, sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { showResultsView } from '../../../tools/chart-screens.ts';
 import { openDataSettings } from '../../../tools/data-settings.ts';

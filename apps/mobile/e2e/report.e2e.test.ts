@@ -1,4 +1,4 @@
-import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/sample-solves.ts';
+import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { openLatestReport, openReplayLoader, pasteReplay, seeReportComplete } from '../../../tools/recon-screens.ts';

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { quarnelFile, sqliteFile } from '@tavrinel/client/transfer/formats/sample-files.ts';
+import { quarnelFile, sqliteFile } from '@tavrinel/client/transfer/formats/file-fixtures.ts';
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { chooseFile, download, openDataSettings } from '../../../tools/data-settings.ts';

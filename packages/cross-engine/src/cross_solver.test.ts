@@ -1,10 +1,10 @@
 import { describe, expect, test } from 'vitest';
+import { builtFile, builtTable } from './built-file-fixtures.ts';
 import { NONE } from './core/lengths.ts';
 import type { Solutions } from './core/search.ts';
 import loadKernel, * as engine from './cross_solver.ts';
+import { CORNER_PLACES, EDGE_PLACES, StickerCube } from './sticker-cube-fixtures.ts';
 import { verified } from './tables/table-bytes.ts';
-import { builtFile, builtTable } from './testing/built-files.ts';
-import { CORNER_PLACES, EDGE_PLACES, StickerCube } from './testing/sticker-cube.ts';
 
 await loadKernel(builtFile('cross_solver_bg.wasm'));
 const xcrossFile = engine.generate_xcross_table();

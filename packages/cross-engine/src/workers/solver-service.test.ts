@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { builtFile, builtTable } from '../built-file-fixtures.ts';
 import { NONE } from '../core/lengths.ts';
 import * as engine from '../cross_solver.ts';
-import { builtFile, builtTable } from '../testing/built-files.ts';
 import type { SolverReply } from './solver-protocol.ts';
 import { serveSolvers } from './solver-service.ts';
 

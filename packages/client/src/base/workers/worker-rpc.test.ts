@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { FakeWorker } from './fake-worker.ts';
+import { FakeWorker } from './worker-fixtures.ts';
 import { createWorkerRpc } from './worker-rpc.ts';
 
 afterEach(() => vi.useRealTimers());

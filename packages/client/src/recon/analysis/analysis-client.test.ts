@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { FakeWorker } from '../../base/workers/fake-worker.ts';
+import { FakeWorker } from '../../base/workers/worker-fixtures.ts';
 import { createAnalysisClient } from './analysis-client.ts';
 import type { AnalysisInput } from './analysis-protocol.ts';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { type AnalysisSnapshot, sharedAnalysisClient } from './analysis-client.ts';
 import { analysisInputOf } from './analysis-input.ts';
 

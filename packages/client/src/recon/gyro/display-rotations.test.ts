@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { inverseRotationQuat, quatAngle } from '../../puzzles/cube/quaternions.ts';
 import { FACE_ORDER } from '../../puzzles/cube/solve-stages.ts';
+import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
-import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
 import { displayRotationEvents, orientationAtTime } from './display-rotations.ts';
 
 test.each(FACE_ORDER)('the rotations shown of a solve on %s leave the cube as its sensor saw it', (crossFace) => {

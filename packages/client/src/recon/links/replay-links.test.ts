@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { seededRandom } from '../../records/solve-fixtures.ts';
-import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { extractReplayParam, loadReplay } from './replay-links.ts';
 import { buildReplayUrl, decodeReplayPayload, encodeReplayPayload } from './replay-payload.ts';
 import { postReplayShare } from './replay-shares.ts';

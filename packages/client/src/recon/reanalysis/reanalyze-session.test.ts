@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { computeStageSegments } from '../stages/stage-segments.ts';
 import { reanalyzeSessionStages } from './reanalyze-session.ts';
 

@@ -9,7 +9,7 @@ import {
 import { validateSolveRecord } from '../../records/solve-checks.ts';
 import { ManualStageMarker } from '../../timer/manual-stage-marker.ts';
 import { computeMoveLogMetrics } from '../move-log-metrics.ts';
-import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { computeStageSegments } from '../stages/stage-segments.ts';
 import { AttemptRecorder } from './attempt-recorder.ts';
 import { decodeGyroTrack, encodeGyroTrack, GyroSampleBuffer, sampleQuaternionTrack } from './gyro-track.ts';

@@ -3,8 +3,8 @@ import { inverseRotationQuat, quatAngle } from '../../puzzles/cube/quaternions.t
 import { Cube } from '../../sim/cube/cube.ts';
 import type { ReconLine } from '../analysis/analysis-results.ts';
 import { printedTokens } from '../analysis/printed-tokens.ts';
+import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
-import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
 import { sensedScramble } from '../sensed-scramble.ts';
 import { lineState, seekTargetAt } from './move-list-lines.ts';
 import { ReplayClock } from './replay-clock.ts';

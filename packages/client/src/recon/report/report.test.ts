@@ -6,7 +6,7 @@ import type { SolveRecord } from '../../records/timer-records.ts';
 import { runAnalysisJob } from '../analysis/analysis-job.ts';
 import type { AnalysisResults } from '../analysis/analysis-protocol.ts';
 import { CaseLookups } from '../analysis/cases/case-lookups.ts';
-import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { methodViewOf, reportFactsOf, withMethodLines } from './report-facts.ts';
 import { buildCfopStepRows, buildMethodStepRows, totalOf, turnsByRow } from './step-rows.ts';
 

@@ -6,7 +6,7 @@ import { OLL_CASES, PLL_CASES } from '../../puzzles/training/oll-pll-cases.ts';
 import { validateStageSegments } from '../../records/solve-checks.ts';
 import { solvesOf } from '../../records/solve-fixtures.ts';
 import type { StageSegments } from '../../records/timer-records.ts';
-import { logOf, sampleScramble, sampleSolve } from '../sample-solves.ts';
+import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
 import { computeF2lSlotOrder } from '../steps/f2l-slots.ts';
 import { crossIndexByFace, normalizeReconToCrossFace } from './cross-face.ts';
 import { bucketByBoundaries, stageBoundaryTimes } from './stage-buckets.ts';

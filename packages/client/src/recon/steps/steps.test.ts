@@ -3,7 +3,7 @@ import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
 import { solveSteps } from '../../puzzles/steps/solve-steps.ts';
 import type { ReconText } from '../analysis/analysis-results.ts';
 import { groupFaceTurns } from '../net-turns.ts';
-import { logOf, sampleScramble } from '../sample-solves.ts';
+import { logOf, sampleScramble } from '../recon-fixtures.ts';
 import { computeBldMemo } from './bld-memo.ts';
 import { mergeEditedReconText } from './edited-recon.ts';
 import { computeF2lSlotOrder } from './f2l-slots.ts';

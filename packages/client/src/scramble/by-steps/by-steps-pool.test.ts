@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { FakeWorker } from '../../base/workers/fake-worker.ts';
+import { FakeWorker } from '../../base/workers/worker-fixtures.ts';
 import { byStepsSettingsOf } from '../../records/settings/by-steps.ts';
 import { createByStepsWorkerPool } from './by-steps-pool.ts';
 

@@ -1,6 +1,6 @@
 import { answerRequest } from '@tavrinel/scramble-library/workers/scrambler-requests.ts';
 import { afterEach, expect, test, vi } from 'vitest';
-import { FakeWorker } from '../../base/workers/fake-worker.ts';
+import { FakeWorker } from '../../base/workers/worker-fixtures.ts';
 import { megaminxStateFromScramble } from '../../puzzles/others/megaminx-state.ts';
 import { megaminxSolvedStats } from './megaminx-stats.ts';
 import { countSquare1Moves, solveSquare1Hint } from './square1-hint.ts';

@@ -1,4 +1,4 @@
-import { StickerCube } from '@tavrinel/cross-engine/testing/sticker-cube.ts';
+import { StickerCube } from '@tavrinel/cross-engine/sticker-cube-fixtures.ts';
 import { expect, test } from 'vitest';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import {

@@ -1,11 +1,12 @@
 /** The solver's logic on the real engine, whose workers run in this thread. */
+
+import { builtFile } from '@tavrinel/cross-engine/built-file-fixtures.ts';
 import { NONE } from '@tavrinel/cross-engine/core/lengths.ts';
 import * as engine from '@tavrinel/cross-engine/cross_solver.ts';
-import { builtFile } from '@tavrinel/cross-engine/testing/built-files.ts';
-import { EDGE_PLACES, StickerCube } from '@tavrinel/cross-engine/testing/sticker-cube.ts';
+import { EDGE_PLACES, StickerCube } from '@tavrinel/cross-engine/sticker-cube-fixtures.ts';
 import { serveSolvers } from '@tavrinel/cross-engine/workers/solver-service.ts';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { FakeWorker } from '../../base/workers/fake-worker.ts';
+import { FakeWorker } from '../../base/workers/worker-fixtures.ts';
 import { disposeCrossSolverPool } from './pool/shared-pool.ts';
 import { preRotateSolution } from './solution-rotations.ts';
 import type { SolverMethod } from './stage-methods.ts';

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { parseDctimerExport } from './dctimer-database.ts';
 import { eventOfCode } from './dctimer-rows.ts';
-import { sqliteFile } from './sample-files.ts';
+import { sqliteFile } from './file-fixtures.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 vi.spyOn(Date, 'now').mockReturnValue(9_000_000);

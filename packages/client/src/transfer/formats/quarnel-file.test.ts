@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest';
 import { TIMER_EVENTS } from '../../catalogue/timer-events.ts';
 import { solvesOf } from '../../records/solve-fixtures.ts';
+import { quarnelFile } from './file-fixtures.ts';
 import { matchEventByName } from './quarnel-events.ts';
 import { buildQuarnelExport, parseQuarnelExport } from './quarnel-file.ts';
-import { quarnelFile } from './sample-files.ts';
 import { checkedSessions, mapImportSessions } from './staged-sessions.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});

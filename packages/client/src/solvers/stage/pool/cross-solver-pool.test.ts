@@ -1,6 +1,6 @@
 import { acquireXCrossTable } from '@tavrinel/cross-engine/tables/cross-engine-tables.ts';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { FakeWorker } from '../../../base/workers/fake-worker.ts';
+import { FakeWorker } from '../../../base/workers/worker-fixtures.ts';
 import { createCrossSolverPool } from './cross-solver-pool.ts';
 import { defaultCrossSolverPoolSize, getCrossSolverPool, isCrossSolverPoolReady } from './shared-pool.ts';
 
