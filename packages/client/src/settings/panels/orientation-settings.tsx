@@ -36,7 +36,7 @@ export function CubeOrientationSelect(props: CubeOrientationSelectProps) {
   const { value, onChange, localize, title, ariaLabel = title ?? localize(cubeOrientation), triggerClassName } = props;
   const current = COLOR_NEUTRAL_ORIENTATIONS.find((orientation) => orientation.value === value);
   const chip = (faces: string) => <CubeColorChip colors={colorsOf(faces)} localize={localize} />;
-  const items = COLOR_NEUTRAL_ORIENTATIONS.map((orientation) => ({
+  const orientationOptions = COLOR_NEUTRAL_ORIENTATIONS.map((orientation) => ({
     value: orientation.value,
     label: (
       <>
@@ -45,10 +45,10 @@ export function CubeOrientationSelect(props: CubeOrientationSelectProps) {
     ),
   }));
   // A rotation from elsewhere stays what it is until another is chosen.
-  if (!current) items.push({ value, label: <>{value}</> });
+  if (!current) orientationOptions.push({ value, label: <>{value}</> });
   return (
     <CompactSelect
-      items={items}
+      items={orientationOptions}
       value={value}
       onChange={onChange}
       label={current ? chip(current.faces) : value}

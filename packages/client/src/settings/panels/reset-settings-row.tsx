@@ -12,12 +12,12 @@ const question: LocalizedText = { en: 'Reset all settings to defaults?', zh: 'æŠ
 
 export interface ResetSettingsRowProps {
   localize: Localize;
-  confirm: (question: string) => boolean;
+  confirmReset: (question: string) => boolean;
   onReset: () => void;
   disabled?: boolean;
 }
 
-export function ResetSettingsRow({ localize, confirm, onReset, disabled = false }: ResetSettingsRowProps) {
+export function ResetSettingsRow({ localize, confirmReset, onReset, disabled = false }: ResetSettingsRowProps) {
   return (
     <SettingsSection>
       <p>{localize(title)}</p>
@@ -26,7 +26,7 @@ export function ResetSettingsRow({ localize, confirm, onReset, disabled = false 
           localize={localize}
           disabled={disabled}
           onReset={() => {
-            if (confirm(localize(question))) onReset();
+            if (confirmReset(localize(question))) onReset();
           }}
         />
       </div>

@@ -17,7 +17,7 @@ const volumeBounds = sliderBounds(volume);
 
 const test: LocalizedText = { en: 'Test', zh: '试听' };
 const noVoice: LocalizedText = { en: 'Voice unavailable on this device', zh: '当前设备不支持语音' };
-const voiceLabels: Readonly<Record<InspectionVoice, LocalizedText>> = {
+const voiceOptions: Readonly<Record<InspectionVoice, LocalizedText>> = {
   none: { en: 'Off (beeps)', zh: '关闭（用提示音）' },
   'en-male': { en: 'English (male)', zh: '英文 男声' },
   'en-female': { en: 'English (female)', zh: '英文 女声' },
@@ -76,7 +76,7 @@ export function SoundSettings(props: SoundSettingsProps) {
         <SettingSelect
           label={labels.voice}
           value={voiceInspection}
-          options={inspectionVoices.map((value) => ({ value, label: localize(voiceLabels[value]) }))}
+          options={inspectionVoices.map((value) => ({ value, label: localize(voiceOptions[value]) }))}
           disabled={!soundsEnabled || !voiceAvailable}
           onChange={(chosen) => {
             onWarmup();

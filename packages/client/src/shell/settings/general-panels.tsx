@@ -70,7 +70,7 @@ export function ResetPanel({ localize }: PanelProps) {
   return (
     <ResetSettingsRow
       localize={localize}
-      confirm={(question) => window.confirm(question)}
+      confirmReset={(question) => window.confirm(question)}
       onReset={() => commands.resetAllSettings()}
       disabled={useRoot((state) => state.mutationBusy)}
     />
