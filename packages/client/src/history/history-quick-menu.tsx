@@ -15,13 +15,13 @@ import {
   historyQuickActionStates,
 } from './history-actions.ts';
 import { historyWords } from './history-words.ts';
-import type { Point } from './use-long-press.ts';
+import type { PagePoint } from './use-long-press.ts';
 import '../ui/popups/menu.css';
 import './history-quick-menu.css';
 
 export type QuickMenuVariant = 'popup' | 'sheet';
 
-export interface QuickMenuRequest extends Point {
+export interface QuickMenuRequest extends PagePoint {
   readonly solveId: string;
   /** The row that asked, and gets the focus back. */
   readonly row: RefObject<HTMLElement | null>;
@@ -66,7 +66,7 @@ function menuRoom(bottomInset: number) {
 }
 
 /** At the point, or as near to it as all of the menu is seen. */
-function placeAt({ x, y }: Point, menu: HTMLElement, bottomInset: number): PopupPlacement {
+function placeAt({ x, y }: PagePoint, menu: HTMLElement, bottomInset: number): PopupPlacement {
   const { top, bottom, left, right } = menuRoom(bottomInset);
   return {
     left: clampBetween(x, left, right - menu.scrollWidth),

@@ -3,7 +3,7 @@ import { formatEventResult, formatSolveResult } from '../records/results/solve-r
 import type { SolveRecord } from '../records/timer-records.ts';
 import type { HistoryMarks } from './history-marks.ts';
 import type { QuickMenuRequest } from './history-quick-menu.tsx';
-import { type Point, useLongPress } from './use-long-press.ts';
+import { type PagePoint, useLongPress } from './use-long-press.ts';
 import './history-row.css';
 
 export type HistorySelectionMode = 'none' | 'compare' | 'select';
@@ -29,7 +29,8 @@ export interface HistoryRowProps {
 export function HistoryRow(props: HistoryRowProps) {
   const { solve, index, selectionMode, onMenuRequest } = props;
   const row = useRef<HTMLButtonElement>(null);
-  const openAt = (point: Point, reason = 'trigger') => onMenuRequest?.({ ...point, solveId: solve.id, row }, reason);
+  const openAt = (point: PagePoint, reason = 'trigger') =>
+    onMenuRequest?.({ ...point, solveId: solve.id, row }, reason);
   const longPress = useLongPress(onMenuRequest && openAt);
   const result = formatSolveResult(solve);
   const isPicking = selectionMode !== 'none';

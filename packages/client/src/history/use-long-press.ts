@@ -3,14 +3,14 @@ import { type TouchEvent, useEffect, useRef } from 'react';
 const LONG_PRESS_MS = 450;
 const LONG_PRESS_SLOP_PX = 10;
 
-export interface Point {
+export interface PagePoint {
   readonly x: number;
   readonly y: number;
 }
 
 /** A finger that rests on an element. Without a listener, touches are left alone. */
-export function useLongPress(onLongPress: ((at: Point) => void) | undefined) {
-  const waiting = useRef<{ start: Point; timer: ReturnType<typeof setTimeout> }>(undefined);
+export function useLongPress(onLongPress: ((at: PagePoint) => void) | undefined) {
+  const waiting = useRef<{ start: PagePoint; timer: ReturnType<typeof setTimeout> }>(undefined);
   const fired = useRef(false);
   const cancel = () => {
     clearTimeout(waiting.current?.timer);

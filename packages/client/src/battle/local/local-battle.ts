@@ -37,7 +37,7 @@ import { RoundHistory } from './round-history.ts';
 
 const EVENT_KEY = 'battle_puzzle';
 
-export interface LocalBattleView {
+export interface LocalView {
   readonly battle: LocalBattleState;
   readonly settings: LocalBattleSettings;
   readonly keys: readonly string[];
@@ -49,7 +49,7 @@ export interface LocalBattleView {
   readonly warning: boolean;
 }
 
-const firstView: LocalBattleView = {
+const firstView: LocalView = {
   battle: createLocalBattleState(),
   settings: defaultLocalBattleSettings,
   keys: DEFAULT_LOCAL_BATTLE_KEYS,

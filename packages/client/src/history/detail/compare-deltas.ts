@@ -31,10 +31,10 @@ function delta(a: Value, b: Value, labels: CompareLabels, measure: Measure): Del
   return { text: `${isHigher ? '+' : '−'}${write(size)}`, verdict: isHigher === higherIsBetter ? 'better' : 'worse' };
 }
 
-export const secondsText = (ms: number): string => `${(ms / 1000).toFixed(2)}s`;
+export const secondsWithUnit = (ms: number): string => `${(ms / 1000).toFixed(2)}s`;
 
 export const timeDelta = (a: Value, b: Value, labels: CompareLabels): Delta =>
-  delta(a, b, labels, { write: secondsText, tieThreshold: 5 });
+  delta(a, b, labels, { write: secondsWithUnit, tieThreshold: 5 });
 
 export const htmDelta = (a: Value, b: Value, labels: CompareLabels): Delta =>
   delta(a, b, labels, { write: (moves) => `${moves.toFixed(0)} ${labels.htm}` });

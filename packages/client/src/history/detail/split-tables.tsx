@@ -7,7 +7,7 @@ import { formatSolveTime } from '../../records/results/solve-results.ts';
 import { stageDurations } from '../../records/stage-durations.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { bldMemoSplit } from '../history-actions.ts';
-import { secondsText } from './compare-deltas.ts';
+import { secondsWithUnit } from './compare-deltas.ts';
 import { RECON_METRIC_TEXTS, STAGE_SPLIT_LABELS, SOLVE_DETAIL_TEXTS as texts } from './solve-detail-words.ts';
 import './split-tables.css';
 
@@ -86,7 +86,7 @@ export const ReconstructionMetrics = ({ metrics, localize }: { metrics: MoveLogM
     </p>
     <p>
       <small>{localize(RECON_METRIC_TEXTS.longestPause)}</small>
-      <b>{secondsText(metrics.longestPauseMs)}</b>
+      <b>{secondsWithUnit(metrics.longestPauseMs)}</b>
       <small>{`${metrics.pauseCount} × >0.5s`}</small>
     </p>
   </section>

@@ -5,17 +5,17 @@
  * the dialog as well. A dialog takes it last, so that a field inside can keep Escape for itself by cancelling or
  * stopping it. The two listeners are set when this module loads, before any screen adds its own.
  */
-export interface Layer {
+export interface EscapeLayer {
   readonly kind: 'popup' | 'dialog';
   readonly close: () => void;
   /** Whether an element belongs to this layer; pressing it is no press outside the layers below. */
   readonly contains?: (target: Node) => boolean;
 }
 
-const layers: Layer[] = [];
+const layers: EscapeLayer[] = [];
 
 /** Puts a layer on top; the answer takes it away again. */
-export function openLayer(layer: Layer): () => void {
+export function openLayer(layer: EscapeLayer): () => void {
   layers.push(layer);
   return () => {
     const place = layers.indexOf(layer);
@@ -24,7 +24,7 @@ export function openLayer(layer: Layer): () => void {
 }
 
 /** A press counts for a popup only when no dialog covers it and no popup opened from it was pressed. */
-export const pressReaches = (layer: Layer, target: Node): boolean =>
+export const pressReaches = (layer: EscapeLayer, target: Node): boolean =>
   layers.slice(layers.indexOf(layer) + 1).every((above) => above.kind === 'popup' && !above.contains?.(target));
 
 /** For the phone's back button; says whether a popup was on top. */
@@ -34,7 +34,7 @@ export function closeTopPopup(): boolean {
   return top?.kind === 'popup';
 }
 
-function takeEscape(kind: Layer['kind'], event: KeyboardEvent): void {
+function takeEscape(kind: EscapeLayer['kind'], event: KeyboardEvent): void {
   const top = layers.at(-1);
   if (top?.kind !== kind || event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
   event.preventDefault();

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { type Layer, openLayer, pressReaches } from '../dialogs/escape-layers.ts';
+import { type EscapeLayer, openLayer, pressReaches } from '../dialogs/escape-layers.ts';
 
 export type DismissReason = 'outside' | 'escape';
 type Reference = RefObject<HTMLElement | null>;
@@ -14,7 +14,7 @@ export function useDismissOnOutside(
   const dismiss = useEffectEvent(onDismiss);
   useEffect(() => {
     if (!open) return;
-    const layer: Layer = {
+    const layer: EscapeLayer = {
       kind: 'popup',
       close: () => {
         dismiss('escape');

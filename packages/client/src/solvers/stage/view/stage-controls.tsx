@@ -8,7 +8,7 @@ import { bestView } from '../stage-answers.ts';
 import { isPairMethod, SOLVER_METHODS, slotCountOf, stagesOf } from '../stage-methods.ts';
 import { stageTexts } from '../stage-texts.ts';
 import { SLOTS, slotCombinations } from '../stage-views.ts';
-import type { PanelProps } from './panel-props.ts';
+import type { StagePanelProps } from './panel-props.ts';
 import { SlotSelect } from './slot-chips.tsx';
 
 /** Every control says its own name to a screen reader. */
@@ -37,7 +37,7 @@ export function Choice<Value extends string | number>({ label, ...choice }: Choi
   );
 }
 
-export function StageControls({ solver, state, language }: PanelProps) {
+export function StageControls({ solver, state, language }: StagePanelProps) {
   const { method, stage, colors, slots } = state;
   const texts = stageTexts[language];
   const isZh = language === 'zh';

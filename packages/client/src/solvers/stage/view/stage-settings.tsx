@@ -7,13 +7,13 @@ import { useDismissOnOutside } from '../../../ui/popups/use-dismiss-on-outside.t
 import { isSlotMethod } from '../stage-methods.ts';
 import { allowedFamilies, FACE_FAMILIES, isRestricted, MOVE_FAMILIES, UNLIMITED } from '../stage-question.ts';
 import { stageTexts } from '../stage-texts.ts';
-import type { PanelProps } from './panel-props.ts';
+import type { StagePanelProps } from './panel-props.ts';
 import { Choice } from './stage-controls.tsx';
 
 const EXTRA_MOVES = [0, 1, 2, 3, 4, 5, 6];
 const COUNT_LIMITS = [1, 5, 10, 25, 50, UNLIMITED];
 
-export interface StageSettingsProps extends PanelProps {
+export interface StageSettingsProps extends StagePanelProps {
   toggle: RefObject<HTMLElement | null>;
   onClose: () => void;
   onInfo: () => void;
@@ -46,7 +46,7 @@ export function StageSettings({ toggle, onClose, onInfo, ...props }: StageSettin
   );
 }
 
-function AllowedMoves({ solver, state, language }: PanelProps) {
+function AllowedMoves({ solver, state, language }: StagePanelProps) {
   const texts = stageTexts[language];
   const [isOpen, setOpen] = useState(true);
   const isStandard = state.method === 'std';

@@ -19,7 +19,7 @@ import { isRestricted } from '../stage-question.ts';
 import { gripOf, type StageSolverState } from '../stage-solver.ts';
 import { stageTexts } from '../stage-texts.ts';
 import { slotCombinations } from '../stage-views.ts';
-import type { PanelProps } from './panel-props.ts';
+import type { StagePanelProps } from './panel-props.ts';
 import { SolutionSlots } from './slot-chips.tsx';
 
 const ROWS_AT_ONCE = 100;
@@ -45,7 +45,7 @@ function whyNoSolution(state: StageSolverState, len: number) {
   return state.method === 'htr2' ? 'noFinish' : state.method === 'fr' ? 'noFloppy' : 'notInDr';
 }
 
-interface StageSolutionsProps extends PanelProps {
+interface StageSolutionsProps extends StagePanelProps {
   /** What turns the scrambled cube to the frame that the solver works in. */
   rotationBack: string;
   copyText: (text: string) => void;

@@ -17,7 +17,7 @@ import { TimerRoomDialog } from '../../../ui/dialogs/timer-room-dialog.tsx';
 import { formatDuration } from '../search-times.ts';
 import { poolNeedOf } from '../stage-methods.ts';
 import { stageTexts } from '../stage-texts.ts';
-import type { PanelProps } from './panel-props.ts';
+import type { StagePanelProps } from './panel-props.ts';
 import { useSeconds } from './use-seconds.ts';
 
 const COUNT_FROM_SECONDS = 3;
@@ -43,7 +43,7 @@ function tableFacts(names: readonly string[]) {
   return { facts: rows.map(({ name, bytes }): Fact => [name, formatTableBytes(bytes)]), size: formatTableBytes(total) };
 }
 
-export function LoadingPanel({ solver, state, language }: PanelProps) {
+export function LoadingPanel({ solver, state, language }: StagePanelProps) {
   const { isPreparingXCross, poolSize } = state;
   const texts = stageTexts[language];
   const seconds = useSeconds();
@@ -99,7 +99,7 @@ function TableRace({ language }: { language: Language }) {
   );
 }
 
-export function SolverInfoDialog({ state, language, onClose }: PanelProps & { onClose: () => void }) {
+export function SolverInfoDialog({ state, language, onClose }: StagePanelProps & { onClose: () => void }) {
   const { totalMs, enumeration } = state;
   const texts = stageTexts[language];
   const loaded = [...SOLVER_TABLES_BY_NEED[poolNeedOf(state.method)], ...(state.hasXCross ? XCROSS_TABLES : [])];

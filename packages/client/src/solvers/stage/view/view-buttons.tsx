@@ -10,12 +10,12 @@ import { bestView, shownViews } from '../stage-answers.ts';
 import { stagesOf } from '../stage-methods.ts';
 import { stageTexts, viewDescription } from '../stage-texts.ts';
 import { STAGE_VIEWS } from '../stage-views.ts';
-import type { PanelProps } from './panel-props.ts';
+import type { StagePanelProps } from './panel-props.ts';
 import { useSeconds } from './use-seconds.ts';
 
 const valueText = (value: number) => (value === UNDECIDED ? '⋯' : value === NONE ? '-' : value);
 
-export function ViewButtons({ solver, state, language }: PanelProps) {
+export function ViewButtons({ solver, state, language }: StagePanelProps) {
   const { values, colors } = state;
   const texts = stageTexts[language];
   const shown = shownViews(colors);
@@ -46,7 +46,7 @@ export function ViewButtons({ solver, state, language }: PanelProps) {
   );
 }
 
-export function SearchProgress({ solver, state, language }: PanelProps) {
+export function SearchProgress({ solver, state, language }: StagePanelProps) {
   const texts = stageTexts[language];
   const seconds = useSeconds();
   const known = state.values.filter((value) => value !== undefined).length;
