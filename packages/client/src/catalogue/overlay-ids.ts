@@ -16,4 +16,10 @@ export const overlayIds = Object.freeze({
   smartCubeDevice: 'timer.smart-cube-device',
   wcaCompetition: 'timer.wca-competition',
   wcaScrambleMarks: 'timer.wca-scramble-marks',
+  wcaDifficulty: 'timer.wca-difficulty',
+  difficulty: 'timer.difficulty',
+  players: 'timer.players',
+  deviceMenu: 'timer.device-menu',
 });
+
+export type OverlayId = (typeof overlayIds)[keyof typeof overlayIds];

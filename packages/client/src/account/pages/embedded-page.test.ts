@@ -31,7 +31,7 @@ test('a page that never answers from the site is greeted 25 times, stays usable 
   page.navigated(`${site}.evil.example/account`, 1);
   vi.advanceTimersByTime(60_000);
   expect(postMessage.mock.calls.map(([, origin]) => origin)).toEqual(Array(25).fill(site));
-  expect([page.shown.getState().status, page.depth, issue.mock.calls.length]).toEqual(['ready', 0, 0]);
+  expect([page.shown.getState().surfaceStatus, page.surfaceDepth, issue.mock.calls.length]).toEqual(['ready', 0, 0]);
 });
 
 test.each([
@@ -44,7 +44,7 @@ test.each([
   frame.onload();
   vi.advanceTimersByTime(60_000);
   page.open();
-  expect(page.shown.getState().status).toBe(status);
+  expect(page.shown.getState().surfaceStatus).toBe(status);
 });
 
 test('a session is handed over once, however often the page moves', async () => {
@@ -61,14 +61,14 @@ test('a ticket that is not confirmed fails the page, and another try starts over
   const first = await answer();
   tickets.hear({ requestId: undefined, ok: true });
   vi.advanceTimersByTime(10_000);
-  expect(page.shown.getState().status).toBe('error');
-  page.reload();
-  expect(page.shown.getState()).toMatchObject({ status: 'loading', address: `${site}/account/keys` });
+  expect(page.shown.getState().surfaceStatus).toBe('error');
+  page.reloadSurface();
+  expect(page.shown.getState()).toMatchObject({ surfaceStatus: 'loading', surfaceUrl: `${site}/account/keys` });
   const second = await answer();
   tickets.hear({ requestId: first, ok: false });
-  expect(page.shown.getState().status).toBe('ready');
+  expect(page.shown.getState().surfaceStatus).toBe('ready');
   tickets.hear({ requestId: second, ok: false });
-  expect(page.shown.getState().status).toBe('error');
+  expect(page.shown.getState().surfaceStatus).toBe('error');
 });
 
 test('a ticket that arrives after the frame has loaded something else is not posted', async () => {

@@ -14,10 +14,10 @@ const SURFACE_HELLO_MAX = 25;
 
 export interface ShownPage {
   readonly opened: boolean;
-  readonly status: 'loading' | 'ready' | 'error';
-  readonly address: string;
+  readonly surfaceStatus: 'loading' | 'ready' | 'error';
+  readonly surfaceUrl: string;
   /** A change makes the frame anew. */
-  readonly reloadKey: number;
+  readonly surfaceReloadKey: number;
 }
 
 export interface PageSetting {
@@ -31,15 +31,20 @@ export interface PageSetting {
 export type PageEvent = 'answered' | 'loaded' | 'lost' | 'retried';
 
 export class EmbeddedPage {
-  readonly shown = createStore<ShownPage>(() => ({ opened: false, status: 'loading', address: '', reloadKey: 0 }));
+  readonly shown = createStore<ShownPage>(() => ({
+    opened: false,
+    surfaceStatus: 'loading',
+    surfaceUrl: '',
+    surfaceReloadKey: 0,
+  }));
   readonly listeners = new Set<(event: PageEvent) => void>();
   private frame: HTMLIFrameElement | undefined;
-  private hasLoaded = false;
+  private surfaceLoaded = false;
   private hasAnswered = false;
   private hasEverAnswered = false;
   private isGreetedInVain = false;
   private reportedDepth = 0;
-  private lastUrl = '';
+  private surfaceLastUrl = '';
   private hello: ReturnType<typeof setInterval> | undefined;
 
   constructor(private readonly setting: PageSetting) {}
@@ -48,11 +53,11 @@ export class EmbeddedPage {
     return this.frame?.contentWindow ?? undefined;
   }
 
-  get isReady(): boolean {
+  get surfaceReady(): boolean {
     return this.hasAnswered;
   }
 
-  get depth(): number {
+  get surfaceDepth(): number {
     return this.hasAnswered ? this.reportedDepth : 0;
   }
 
@@ -61,7 +66,7 @@ export class EmbeddedPage {
     this.frame = frame;
     frame.onload = () => this.frameLoaded();
     frame.onerror = () => this.frameFailed();
-    this.startHello();
+    this.startSurfaceHello();
     return () => {
       frame.onload = frame.onerror = null;
       this.frame = undefined;
@@ -76,14 +81,18 @@ export class EmbeddedPage {
 
   open(): void {
     if (!this.shown.getState().opened) this.shown.setState({ opened: true });
-    else if (this.isGreetedInVain && !this.hasEverAnswered) this.reload();
+    else if (this.isGreetedInVain && !this.hasEverAnswered) this.reloadSurface();
   }
 
-  goTo(address: string): void {
-    this.lastUrl = address;
-    this.hasLoaded = this.hasEverAnswered = this.isGreetedInVain = false;
+  goTo(surfaceUrl: string): void {
+    this.surfaceLastUrl = surfaceUrl;
+    this.surfaceLoaded = this.hasEverAnswered = this.isGreetedInVain = false;
     this.forgetAnswer();
-    this.shown.setState(({ reloadKey }) => ({ status: 'loading', address, reloadKey: reloadKey + 1 }));
+    this.shown.setState(({ surfaceReloadKey }) => ({
+      surfaceStatus: 'loading',
+      surfaceUrl,
+      surfaceReloadKey: surfaceReloadKey + 1,
+    }));
   }
 
   goBack(): void {
@@ -91,22 +100,22 @@ export class EmbeddedPage {
   }
 
   /** At the place where the page last was. */
-  reload(): void {
+  reloadSurface(): void {
     this.tell('retried');
-    this.goTo(this.lastUrl);
+    this.goTo(this.surfaceLastUrl);
   }
 
   markFailed(): void {
-    this.shown.setState({ status: 'error' });
+    this.shown.setState({ surfaceStatus: 'error' });
   }
 
   navigated(href: string, depth: number): void {
     if (urlOrNothing(href)?.origin !== this.setting.site) return;
     clearInterval(this.hello);
-    this.lastUrl = href;
+    this.surfaceLastUrl = href;
     this.reportedDepth = depth;
     this.hasAnswered = this.hasEverAnswered = true;
-    this.markLoaded();
+    this.markSurfaceLoaded();
     this.tell('answered');
   }
 
@@ -115,33 +124,33 @@ export class EmbeddedPage {
     if (!this.shown.getState().opened) return;
     if (this.setting.network() !== 'online') {
       this.forgetAnswer();
-      this.shown.setState({ status: 'loading' });
-    } else if (this.hasLoaded) {
-      this.markLoaded();
-      this.startHello();
-    } else this.goTo(this.lastUrl);
+      this.shown.setState({ surfaceStatus: 'loading' });
+    } else if (this.surfaceLoaded) {
+      this.markSurfaceLoaded();
+      this.startSurfaceHello();
+    } else this.goTo(this.surfaceLastUrl);
   }
 
   private frameLoaded(): void {
     this.forgetAnswer();
     this.tell('loaded');
     // Offline, what has loaded is the web view's own error page.
-    this.hasLoaded = false;
+    this.surfaceLoaded = false;
     if (this.setting.network() === 'offline') return;
-    this.markLoaded();
-    this.startHello();
+    this.markSurfaceLoaded();
+    this.startSurfaceHello();
   }
 
   private frameFailed(): void {
     if (this.setting.network() !== 'online') return;
-    this.hasLoaded = false;
+    this.surfaceLoaded = false;
     this.forgetAnswer();
     this.markFailed();
   }
 
-  private markLoaded(): void {
-    this.hasLoaded = true;
-    this.shown.setState({ status: 'ready' });
+  private markSurfaceLoaded(): void {
+    this.surfaceLoaded = true;
+    this.shown.setState({ surfaceStatus: 'ready' });
   }
 
   private forgetAnswer(): void {
@@ -150,7 +159,7 @@ export class EmbeddedPage {
     this.tell('lost');
   }
 
-  private startHello(): void {
+  private startSurfaceHello(): void {
     clearInterval(this.hello);
     if (this.setting.network() !== 'online') return;
     let left = SURFACE_HELLO_MAX;

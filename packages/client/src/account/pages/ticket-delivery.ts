@@ -24,16 +24,16 @@ export class TicketDelivery {
     private readonly onFailure: () => void,
   ) {
     page.listeners.add((event) => {
-      if (event === 'answered') this.deliver();
+      if (event === 'answered') this.deliverWebSessionTicket();
       else if (event === 'retried') this.clear();
       else this.dropPending();
     });
   }
 
   /** Does nothing when the page has this session, or is about to. */
-  deliver(): void {
+  deliverWebSessionTicket(): void {
     const source = this.source();
-    if (!source || !this.page.isReady || [this.deliveredToken, this.pending?.token].includes(source.token)) return;
+    if (!source || !this.page.surfaceReady || [this.deliveredToken, this.pending?.token].includes(source.token)) return;
     this.dropPending();
     const delivery = { requestId: createRandomId(), token: source.token };
     const fail = () => this.pending === delivery && this.fail();

@@ -64,8 +64,8 @@ export class EmbeddedPages {
       pickDevice: (...choice) =>
         pickDeviceByScan(...choice, (deviceChooserRequest) => root.setState({ deviceChooserRequest })),
     });
-    devices.join(RADIO_HOLDER, () => this.bluetooth.release());
-    this.tools.listeners.add((event) => event === 'loaded' && void this.bluetooth.release());
+    devices.join(RADIO_HOLDER, () => this.bluetooth.releaseBluetoothProxy());
+    this.tools.listeners.add((event) => event === 'loaded' && void this.bluetooth.releaseBluetoothProxy());
   }
 
   start(): () => void {
@@ -85,7 +85,7 @@ export class EmbeddedPages {
       listening.abort();
       unsubscribe();
       this.tickets.clear();
-      void this.bluetooth.release();
+      void this.bluetooth.releaseBluetoothProxy();
     };
   }
 
@@ -99,7 +99,7 @@ export class EmbeddedPages {
     if (hasJustFailed(state, before)) this.account.markFailed();
     if (state.webSignOutDue && !before.webSignOutDue) this.passOnSignOut();
     if (!state.account.session) this.tickets.clear();
-    else if (tokenOf(state) !== tokenOf(before)) this.tickets.deliver();
+    else if (tokenOf(state) !== tokenOf(before)) this.tickets.deliverWebSessionTicket();
   };
 
   private goToStart(surface: Surface): void {
@@ -115,7 +115,7 @@ export class EmbeddedPages {
     const page = isSurface(view) ? this[view] : undefined;
     this.on.handles.shownPage = page;
     page?.open();
-    if (view !== 'tools') void this.bluetooth.release();
+    if (view !== 'tools') void this.bluetooth.releaseBluetoothProxy();
   }
 
   /** A page that is not there to hear it is told when it next answers, unless somebody has signed in since. */
@@ -126,7 +126,7 @@ export class EmbeddedPages {
       this.tickets.clear();
       this.account.post(authClearMessage());
     }
-    if (this.account.isReady) noteWebSignOut(root, false);
+    if (this.account.surfaceReady) noteWebSignOut(root, false);
   }
 
   private readonly ticketSource = (): TicketSource | undefined => {

@@ -48,10 +48,10 @@ function PageFrame({ surface, page }: { surface: Surface; page: EmbeddedPage }) 
   const copy = useScreenCopy();
   const language = useRoot(languageOf);
   const network = useRoot((state) => state.networkState);
-  const { opened, status, address, reloadKey } = useStore(page.shown);
+  const { opened, surfaceStatus, surfaceUrl, surfaceReloadKey } = useStore(page.shown);
   if (!opened) return null;
-  const isCovered = network !== 'online' || status !== 'ready';
-  const isError = status === 'error';
+  const isCovered = network !== 'online' || surfaceStatus !== 'ready';
+  const isError = surfaceStatus === 'error';
   const onlineText = isError ? copy.actionFailed : copy.checking;
   return (
     <>
@@ -59,24 +59,24 @@ function PageFrame({ surface, page }: { surface: Surface; page: EmbeddedPage }) 
         <Cover text={network === 'offline' ? copy.offline : onlineText} isError={isError}>
           {isError && network === 'online' && (
             <div className="web-surface-actions">
-              <Button tone="primary" onClick={() => page.reload()}>
+              <Button tone="primary" onClick={() => page.reloadSurface()}>
                 {copy.retry}
               </Button>
-              <Button onClick={() => void commands.openExternalLink(address)}>
-                {openFullSite(new URL(address).host)[language]}
+              <Button onClick={() => void commands.openExternalLink(surfaceUrl)}>
+                {openFullSite(new URL(surfaceUrl).host)[language]}
               </Button>
             </div>
           )}
         </Cover>
       )}
       <iframe
-        key={reloadKey}
+        key={surfaceReloadKey}
         ref={page.attach}
         name={SURFACE_IDS[surface]}
         title={copy[surfaces[surface].label]}
         allow={surfaces[surface].allow}
         referrerPolicy="strict-origin-when-cross-origin"
-        src={address}
+        src={surfaceUrl}
         aria-hidden={isCovered || undefined}
         tabIndex={isCovered ? -1 : undefined}
       />

@@ -42,7 +42,7 @@ function pressBack({ root, host, timerDriver, changes, commands, handles }: AppS
     moreOpen: state.moreMenuOpen,
     manualEntryOpen: state.manualEntryOpen,
     phase: timerDriver.machine.phase,
-    webDepth: handles.shownPage?.depth ?? 0,
+    webDepth: handles.shownPage?.surfaceDepth ?? 0,
   });
   return effects[action]();
 }

@@ -4,10 +4,11 @@
  * What covers the timer, which keys act, whether a device may start a run, what may stay open and what Back closes
  * are all read from this one list.
  */
+import { type OverlayId, overlayIds } from '../../catalogue/overlay-ids.ts';
 import { isDrillEvent } from '../../catalogue/practice-events.ts';
 import { hasWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { activeEvent, detailSolve, isHistoryBesideTimer, isSolo, timerLive } from './root-selectors.ts';
-import type { OverlayId, RootState, RootStore } from './root-store.ts';
+import type { RootState, RootStore } from './root-store.ts';
 
 type Condition = (state: RootState) => boolean;
 
@@ -32,15 +33,33 @@ const onTimer =
   (state) =>
     timerLive(state) && condition(state);
 
-const overlay = <Id extends OverlayId>(id: Id, needs: Condition = timerLive, more?: Partial<Layer>) =>
-  ({
-    [id]: {
-      isOpen: (state: RootState) => state.openOverlay === id,
+/** What differs from an overlay of the timer, which closes when that leaves the screen. */
+const otherwise: Partial<Record<OverlayId, Partial<Layer>>> = {
+  'timer.solve-detail': {
+    closed: { openOverlay: undefined, solveDetailTarget: undefined },
+    needs: (state) => inHistory(state) && detailSolve(state) !== undefined,
+  },
+  'timer.session-switcher': { needs: inHistory },
+  'timer.history-quick-menu': { needs: inHistory },
+  'timer.history-compare': { needs: inHistory },
+  'timer.wca-competition': {
+    needs: onTimer((state) => state.scrambleSource === 'wca' && hasWcaEventId(activeEvent(state))),
+  },
+  'timer.drill-picker': { needs: onTimer((state) => isDrillEvent(activeEvent(state))) },
+  'timer.stage-solver': { needs: onTimer((state) => activeEvent(state) === '333'), hintsOnly: true },
+};
+
+const overlays = Object.fromEntries(
+  Object.values(overlayIds).map((id): [OverlayId, Layer] => [
+    id,
+    {
+      isOpen: (state) => state.openOverlay === id,
       closed: { openOverlay: undefined },
-      needs,
-      ...more,
+      needs: timerLive,
+      ...otherwise[id],
     },
-  }) as Record<Id, Layer>;
+  ]),
+) as Record<OverlayId, Layer>;
 
 const table = {
   'device-chooser': {
@@ -67,38 +86,7 @@ const table = {
     isOpen: (state) => state.stageSolverBlocking,
     closed: { stageSolverBlocking: false },
   },
-  ...overlay('timer.solve-detail', (state) => inHistory(state) && detailSolve(state) !== undefined, {
-    closed: { openOverlay: undefined, solveDetailTarget: undefined },
-  }),
-  ...overlay('timer.session-switcher', inHistory),
-  ...overlay('timer.history-quick-menu', inHistory),
-  ...overlay('timer.history-compare', inHistory),
-  ...overlay('timer.players'),
-  ...overlay('timer.puzzle-picker'),
-  ...overlay('timer.scramble-source'),
-  ...overlay('timer.difficulty'),
-  ...overlay('timer.bulk-tool'),
-  ...overlay('timer.bld-tool'),
-  ...overlay('timer.solver-tool'),
-  ...overlay('timer.device-menu'),
-  ...overlay('timer.smart-timer-device'),
-  ...overlay('timer.stackmat-device'),
-  ...overlay('timer.smart-cube-device'),
-  ...overlay('timer.wca-scramble-marks'),
-  ...overlay('timer.wca-difficulty'),
-  ...overlay(
-    'timer.wca-competition',
-    onTimer((state) => state.scrambleSource === 'wca' && hasWcaEventId(activeEvent(state))),
-  ),
-  ...overlay(
-    'timer.drill-picker',
-    onTimer((state) => isDrillEvent(activeEvent(state))),
-  ),
-  ...overlay(
-    'timer.stage-solver',
-    onTimer((state) => activeEvent(state) === '333'),
-    { hintsOnly: true },
-  ),
+  ...overlays,
   print: { isOpen: (state) => state.printing, closed: { printing: false }, stopsDevices: true },
   more: { isOpen: (state) => state.moreMenuOpen, closed: { moreMenuOpen: false } },
   'manual-entry': { isOpen: (state) => state.manualEntryOpen, closed: { manualEntryOpen: false } },

@@ -8,6 +8,7 @@ import { createStore } from 'zustand/vanilla';
 import { type AuthState, notYetKnown } from '../../account/auth-state.ts';
 import type { BlePickerState } from '../../account/pages/bluetooth/pick-device.ts';
 import type { Language } from '../../base/localized-text.ts';
+import type { OverlayId } from '../../catalogue/overlay-ids.ts';
 import type { GuidanceState } from '../../devices/cubes/guidance/scramble-guidance.ts';
 import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
 import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
@@ -19,14 +20,6 @@ import type { DrillRequest } from '../../trainers/drill-scramble.ts';
 
 export type AppView = 'timer' | 'history' | 'settings' | 'tools' | 'account';
 export type NetworkState = 'checking' | 'online' | 'offline';
-
-/** At most one of these is open. */
-export type OverlayId =
-  | ('timer.drill-picker' | 'timer.stage-solver' | 'timer.bulk-tool' | 'timer.bld-tool' | 'timer.solver-tool')
-  | ('timer.history-compare' | 'timer.history-quick-menu' | 'timer.solve-detail' | 'timer.puzzle-picker')
-  | ('timer.scramble-source' | 'timer.session-switcher' | 'timer.smart-timer-device' | 'timer.stackmat-device')
-  | ('timer.smart-cube-device' | 'timer.wca-competition' | 'timer.wca-scramble-marks' | 'timer.device-menu')
-  | ('timer.players' | 'timer.difficulty' | 'timer.wca-difficulty');
 
 /** A finished attempt that the shown document does not hold yet. It is safe on its own. */
 export interface PendingSave extends PendingSolve {

@@ -8,7 +8,7 @@ export interface ScreenHandles {
     current: { clearFilters(): void; dismiss(): boolean } | null;
   };
   /** The embedded page that has the screen. */
-  shownPage?: { readonly depth: number; goBack(): void } | undefined;
+  shownPage?: { readonly surfaceDepth: number; goBack(): void } | undefined;
   /** What Back asks before it closes a layer, or leaves a battle. */
   readonly dismissals: Partial<Record<LayerId | 'battle', Dismiss | undefined>>;
 }

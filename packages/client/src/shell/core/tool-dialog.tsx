@@ -1,11 +1,11 @@
 import type { ComponentType } from 'react';
 import type { LocalizedText } from '../../base/localized-text.ts';
+import type { OverlayId } from '../../catalogue/overlay-ids.ts';
 import { saveExportFile } from '../../transfer/export-files.ts';
 import { ToolModalHost, type ToolProps } from '../../ui/dialogs/tool-modal-host.tsx';
 import { useApp, useRoot } from './app-context.ts';
 import { closeLayer } from './layers.ts';
 import { languageOf } from './root-selectors.ts';
-import type { OverlayId } from './root-store.ts';
 import { useLazyScreen } from './use-lazy-screen.ts';
 
 export interface ToolDialogProps {

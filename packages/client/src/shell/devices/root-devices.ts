@@ -3,11 +3,11 @@
  * arrives when it is chosen, and outlives its dialog and the screens that show the button.
  */
 import { createStore } from 'zustand/vanilla';
+import type { OverlayId } from '../../catalogue/overlay-ids.ts';
 import { DeviceSwitch } from '../../devices/center/device-switch.ts';
 import type { SmartCubeState } from '../../devices/cubes/smart-cube-connection.ts';
 import type { ExternalTimerKind } from '../../devices/timer-devices.ts';
 import type { AppServices } from '../app-services.ts';
-import type { OverlayId } from '../core/root-store.ts';
 
 export const timerOverlays = {
   'smart-timer': 'timer.smart-timer-device',

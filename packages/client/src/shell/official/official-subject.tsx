@@ -1,6 +1,7 @@
 /** Official scrambles on the timer screen: what chooses them, and where the one shown comes from. */
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { todayIsoDate } from '../../base/iso-dates.ts';
+import type { OverlayId } from '../../catalogue/overlay-ids.ts';
 import { toWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { normalizeWcaSettings, WCA_EARLIEST_DATE } from '../../records/settings/official-scramble-settings.ts';
 import type { OfficialScrambleSettings } from '../../records/settings/timer-settings.ts';
@@ -17,7 +18,6 @@ import { loadCompetitionScrambles } from '../../server/competitions/competition-
 import { useApp, useRoot } from '../core/app-context.ts';
 import { closeLayer, setOverlayOpen } from '../core/layers.ts';
 import { languageOf, settingsOf } from '../core/root-selectors.ts';
-import type { OverlayId } from '../core/root-store.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { useSourceControlsDisabled } from '../scramble/source-controls.tsx';
 import { OfficialOrigin } from './official-origin.tsx';

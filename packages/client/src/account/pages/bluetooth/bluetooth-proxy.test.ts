@@ -97,7 +97,7 @@ test('a hand-over that is withdrawn, overtaken or out of sight is refused, and c
   const withdrawn = open();
   await withdrawn.ask({ dispose: true });
   const overtaken = open();
-  await proxy.release();
+  await proxy.releaseBluetoothProxy();
   screen.showsTools = false;
   const unseen = open();
   await settle();
@@ -124,6 +124,6 @@ test('a scan is given up after 55 s, ends with a choice or with the session, and
 
   const later = open();
   await later.ask(pick);
-  await proxy.release();
+  await proxy.releaseBluetoothProxy();
   expect([later.heard, screen.picker, stop.mock.calls.length]).toEqual([[{ event: 'closed' }], undefined, 3]);
 });
