@@ -3,6 +3,9 @@ import { asRecord, isBoolean, isFiniteNumber, isText, isWholeNumberIn } from '..
 import { type AvatarSource, isAvatarPresetId, isAvatarSource } from './avatar-presets.ts';
 import { isBase64UrlSecret } from './proof-key.ts';
 
+/** Where the secure storage keeps the session. */
+export const SESSION_KEY = 'session';
+
 export const AUTH_PROVIDERS = ['apple', 'wca', 'google', 'wechat', 'qq', 'alipay', 'douyin'] as const;
 export type AuthProvider = (typeof AUTH_PROVIDERS)[number];
 

@@ -20,9 +20,9 @@ import {
   parseMeResponse,
   parsePendingAuthRequest,
   parseWebSessionTicket,
+  SESSION_KEY,
   type WebSessionTicket,
 } from './auth-records.ts';
-import { SESSION_KEY } from './late-auth-client.ts';
 import { type Digest, encodeBase64Url, pkceChallenge, SECRET_BYTES } from './proof-key.ts';
 
 const PENDING_KEY = 'pending_auth';

@@ -1,9 +1,8 @@
 /** The client as the app holds it. Its code arrives once there is a session, a link to look at, or a wish to sign in. */
 import { late } from '../../base/late.ts';
 import type { SecureStorage } from '../../base/secure-storage.ts';
+import { SESSION_KEY } from './auth-records.ts';
 import type { InstalledAuthClient } from './installed-auth-client.ts';
-
-export const SESSION_KEY = 'session';
 
 export type AuthClient = Pick<
   InstalledAuthClient,

@@ -10,16 +10,10 @@ import { currentSeedTicket } from '../../records/settings/sync-seed.ts';
 import type { ScrambleSources } from '../../scramble/scramble-sources.ts';
 import { byStepsSource } from '../by-steps/by-steps-source.ts';
 import { isSolo } from '../core/root-selectors.ts';
-import type { RootStore } from '../core/root-store.ts';
-import type { StoreChanges } from '../core/store-changes.ts';
 import { createDifficultySource } from '../difficulty/difficulty-source.ts';
 import { createOfficialSource, createOptimalSource } from '../official/official-source.ts';
 import { createDrillSource } from '../trainers/drill-source.ts';
-
-export interface SourceServices {
-  readonly root: RootStore;
-  readonly changes: StoreChanges;
-}
+import type { SourceServices } from './source-services.ts';
 
 const seeds = late(() => import('../seeds/seeded-source.ts'));
 

@@ -4,7 +4,7 @@ import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import type { SeededScrambleRequest, SeededScrambleResult } from '../../scramble/scramble-sources.ts';
 import { requestSeededScramble } from '../../scramble/seeded/seeded-client.ts';
 import type { RootStore } from '../core/root-store.ts';
-import type { SourceServices } from '../scramble/app-sources.ts';
+import type { SourceServices } from '../scramble/source-services.ts';
 
 /** While later changes wait, the screen keeps its older document. The next ticket is read from that one. */
 function showCounter(root: RootStore, committed: TimerSettings): void {
