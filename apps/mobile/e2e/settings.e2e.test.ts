@@ -18,6 +18,13 @@ test('settings show what is typed, and outlast a restart', async () => {
   await hold.pressSequentially('300');
   expect(await hold.inputValue()).toBe('300');
   await page.getByRole('button', { name: 'Appearance' }).click();
+  const region = '.ranking-settings input';
+  await page.locator(region).fill('Chile');
+  await page.keyboard.press('Escape'); // closes the list of countries
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Settings', exact: true }).click();
+  await page.getByRole('button', { name: 'Appearance' }).click();
+  await expect.poll(() => page.locator(region).inputValue()).toBe('Chile');
   await page.getByRole('combobox', { name: 'Theme' }).selectOption('dark');
   await page.getByRole('combobox', { name: 'Language' }).selectOption('zh');
   await page.locator('html[lang="zh-Hans"][data-theme="dark"]').waitFor();
@@ -26,6 +33,10 @@ test('settings show what is typed, and outlast a restart', async () => {
   const target = '[data-setting-id="settings.training.target-time"] input';
   await page.locator(target).fill('9.5');
   await page.keyboard.press('Escape');
+  // Opened anew, they show what is stored, and a page that closes earlier would take the change with it.
+  await page.getByRole('button', { name: '设置', exact: true }).click();
+  await page.getByRole('button', { name: '训练' }).click();
+  await expect.poll(() => page.locator(target).inputValue()).toBe('0:09.50');
 
   const again = await app.reopen(page);
   await again.getByRole('button', { name: '设置', exact: true }).click();

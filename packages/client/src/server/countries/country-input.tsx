@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { localizer } from '../../base/localized-text.ts';
 import { ClearButton } from '../../ui/controls/clear-button.tsx';
 import { Suggestion, Suggestions, useSuggestions } from '../../ui/popups/suggestions.tsx';
@@ -59,6 +59,11 @@ export function CountryInput(props: CountryInputProps) {
     if (!props.multi && iso2 !== undefined && iso2 !== single) props.onChange(iso2);
   }
 
+  const leave = () => settle(typed === undefined ? undefined : countryMeantBy(typed, found));
+  // A field that goes away with its dialog is never told that it lost the focus.
+  const leaveAtLast = useEffectEvent(leave);
+  useEffect(() => () => leaveAtLast(), []);
+
   function type(now: string): void {
     setTyped(props.multi ? now || undefined : now);
     setOpen(true);
@@ -88,8 +93,7 @@ export function CountryInput(props: CountryInputProps) {
           setOpen(true);
         }}
         onBlur={({ relatedTarget }) => {
-          const staysInside = suggestions.panel.current?.contains(relatedTarget);
-          if (!staysInside) settle(typed === undefined ? undefined : countryMeantBy(typed, found));
+          if (!suggestions.panel.current?.contains(relatedTarget)) leave();
         }}
       />
       {(chosen.length > 0 || typed) && <ClearButton ariaLabel={localize(texts.clear)} preserveFocus onClick={clear} />}
