@@ -1,68 +1,69 @@
-import { StrictMode, useEffect, useRef } from 'react';
+import { StrictMode, useEffect, useRef, useState } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
-import type { TimerPhase } from '../base/timer-phase.ts';
-import { effectiveKeymap, keyUpDecision } from '../records/settings/key-bindings.ts';
-import { GestureWheel } from './surface/gesture-wheel.tsx';
-import { TimerDigits } from './surface/timer-digits.tsx';
-import { useTimerGestures } from './surface/use-timer-gestures.ts';
-import type { TimerDriver, TimerDriverInputs } from './timer-driver.ts';
-import { keyDownDecision } from './timer-keys.ts';
-import type { TimerResult } from './timer-machine.ts';
-import { displayedTimes, timerDisplayText } from './timer-readout.ts';
-import { useTimerMachine } from './use-timer-machine.ts';
+import type { TimerPhase } from '../../base/timer-phase.ts';
+import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
+import type { TimerData } from '../../records/timer-records.ts';
+import { StopGuard } from '../../timer/stop-guard.ts';
+import { GestureWheel } from '../../timer/surface/gesture-wheel.tsx';
+import type { TimerDriver, TimerDriverInputs } from '../../timer/timer-driver.ts';
+import type { TimerResult } from '../../timer/timer-machine.ts';
+import { useTimerMachine } from '../../timer/use-timer-machine.ts';
+import type { AppServices } from '../app-services.ts';
+import { AppContext } from '../core/app-context.ts';
+import { createRootStore } from '../core/root-store.ts';
+import { SolveReadout } from './solve-readout.tsx';
+import { listenForKeys } from './timer-shortcuts.ts';
+import { useTimerInput } from './use-timer-input.ts';
 
 const HOLD_MS = 100;
 let driver: TimerDriver;
 let results: TimerResult[];
-let actions: number[];
+let actions: string[];
 let renders: number;
 let root: Root;
 
-function Screen(changes: Partial<TimerDriverInputs>) {
-  const surfaceRef = useRef<HTMLDivElement>(null);
-  const inputs = { holdMs: HOLD_MS, inspectionSec: 0, onComplete: (result: TimerResult) => results.push(result) };
-  const timer = useTimerMachine({ ...inputs, ...changes });
-  driver = timer;
-  renders++;
-  const { wheelRef } = useTimerGestures({
-    surfaceRef,
-    canGesture: () => timer.machine.phase === 'idle' || timer.machine.phase === 'stopped',
-    enabledFor: () => new Array(8).fill(true),
-    fireAction: (direction) => actions.push(direction),
-    onPressDown: timer.pressDown,
-    onPressUp: timer.pressUp,
-    onPressCancel: timer.cancelPress,
-    onArmCancel: timer.cancelArm,
+/** What the timer's presses, keys and readout ask of the app, with a solve and a scramble to go back to. */
+function servicesFor(timerDriver: TimerDriver): AppServices {
+  const state = createRootStore('en', 800);
+  const database = { activeSessionId: '', dataBySession: {} };
+  state.setState({
+    timerData: { settings: defaultTimerSettings('en'), database } as unknown as TimerData,
+    lastResult: { timeMs: 1000, penalty: 'ok' },
+    scrambleHistory: { list: [], idx: 1 },
   });
-  useEffect(() => {
-    const target = { textEntry: false, select: false, noTimerRegion: false };
-    const keyDown = (input: KeyboardEvent) => {
-      const { phase } = timer.machine;
-      const rest = { keymap: effectiveKeymap(), multiStageActive: false, bldMemoActive: false, solveCount: 0 };
-      const key = { input, target, modal: 'none', phase, timingEnabled: true, ...rest } as const;
-      if (keyDownDecision(key).command.id === 'press-down') timer.pressDown(input.timeStamp);
-    };
-    const keyUp = (input: KeyboardEvent) => {
-      const { command } = keyUpDecision({ input, target, modalOpen: false, timingEnabled: true });
-      if (command.id === 'press-up') timer.pressUp(input.timeStamp);
-    };
-    window.addEventListener('keydown', keyDown);
-    window.addEventListener('keyup', keyUp);
-    return () => {
-      window.removeEventListener('keydown', keyDown);
-      window.removeEventListener('keyup', keyUp);
-    };
-  }, [timer]);
-  const display = { timingEnabled: true, hideTime: false, lastPenalty: null };
-  const textAt = (nowMs: number) => timerDisplayText({ ...display, ...displayedTimes(timer.machine, nowMs, 0) });
+  const commands = { has: () => true, run: (action: string) => actions.push(action) };
+  return { root: state, timerDriver, commands, stopGuard: new StopGuard(timerDriver) } as unknown as AppServices;
+}
+
+function Surface() {
+  const surface = useRef<HTMLDivElement>(null);
+  const wheel = useTimerInput(surface);
   return (
-    <div ref={surfaceRef} style={{ position: 'fixed', inset: 0, touchAction: 'pan-y' }}>
-      <TimerDigits driver={timer} textAt={textAt} />
-      <GestureWheel ref={wheelRef} isZh={false} />
+    <div ref={surface} style={{ position: 'fixed', inset: 0, touchAction: 'pan-y' }}>
+      <SolveReadout />
+      <GestureWheel ref={wheel} isZh={false} />
       <div data-no-timer="until-held" style={{ position: 'fixed', inset: '300px 0 0' }} />
     </div>
+  );
+}
+
+function Screen(changes: Partial<TimerDriverInputs>) {
+  const inputs = { holdMs: HOLD_MS, inspectionSec: 0, onComplete: (result: TimerResult) => results.push(result) };
+  driver = useTimerMachine({ ...inputs, ...changes });
+  renders++;
+  const [services] = useState(() => servicesFor(driver));
+  useEffect(() => {
+    const endings = [services.stopGuard.listen(), listenForKeys(services)];
+    return () => {
+      for (const end of endings) end();
+    };
+  }, [services]);
+  return (
+    <AppContext value={services}>
+      <Surface />
+    </AppContext>
   );
 }
 
@@ -168,7 +169,7 @@ test('a slide takes the hold back and picks an action by its direction', async (
   await mouse('mousePressed', 200);
   await mouse('mouseMoved', 140);
   await mouse('mouseReleased', 140);
-  await vi.waitFor(() => expect(actions).toEqual([2, 4]));
+  await vi.waitFor(() => expect(actions).toEqual(['toggle-plus2', 'prev-scramble']));
   expect(driver.machine.phase).toBe('idle');
 });
 
