@@ -6,7 +6,6 @@
  */
 import { writeFileSync } from 'node:fs';
 import { permutationParity } from '@tavrinel/client/puzzles/cube/facelet-cubies.ts';
-import type { CubieState } from '@tavrinel/client/puzzles/cubie/cubie-state.ts';
 import {
   caseKey,
   stateSolvedBy,
@@ -15,6 +14,7 @@ import {
 } from '@tavrinel/client/puzzles/training/last-layer-fixtures.ts';
 import { OLL_CASES } from '@tavrinel/client/puzzles/training/oll-pll-cases.ts';
 import { packCubieState, packedCubieToFacelets } from '@tavrinel/client/puzzles/training/packed-cubie.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { Search } from '@tavrinel/puzzle-math/cube3x3x3/twophase.ts';
 import { setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 

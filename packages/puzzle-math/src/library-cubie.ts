@@ -6,17 +6,18 @@
  * turns can still be followed piece by piece.
  */
 
-import { cornerFacelet, edgeFacelet, moveCube as faceTurns } from './cube3x3x3/cubie-cube.ts';
+import { moveCube as faceTurns } from './cube3x3x3/cubie-cube.ts';
+import { CORNER_FACELETS, EDGE_FACELETS, SOLVED_FACELETS } from './cube3x3x3/pieces.ts';
 import { getNParity, getNPerm, type NumberList } from './permutations.ts';
 
-export const SOLVED_FACELET = 'UUUUUUUUURRRRRRRRRFFFFFFFFFDDDDDDDDDLLLLLLLLLBBBBBBBBB';
+export const SOLVED_FACELET = SOLVED_FACELETS;
 
 const faceNames = 'URFDLB';
 
 /** Stickers of the corners URF UFL ULB UBR DFR DLF DBL DRB: that of U or D first, then clockwise. */
-export const cFacelet = cornerFacelet;
+export const cFacelet = CORNER_FACELETS;
 /** Stickers of the edges UR UF UL UB DR DF DL DB FR FL BL BR. */
-export const eFacelet = edgeFacelet;
+export const eFacelet = EDGE_FACELETS;
 export const ctFacelet = [4, 13, 22, 31, 40, 49] as const;
 
 /** For each sticker but the centres: 0 for a corner, 1 for an edge; which one; which of its stickers. */

@@ -1,5 +1,6 @@
 /** A difficulty spec at work: states that fit it, and the shortest way through its stage. For workers only. */
-import { applyCubieMove, CUBIE_MOVES, type CubieState, formatCubieMoves } from '../puzzles/cubie/cubie-state.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
+import { applyCubieMove, CUBIE_MOVES, formatCubieMoves } from '../puzzles/cubie/cubie-state.ts';
 import { type DifficultyFrame, parseColorFrames } from '../puzzles/stages/difficulty-frames.ts';
 import type { Random } from '../puzzles/stages/random-states.ts';
 import { pickRareBucketState } from '../puzzles/stages/rare-buckets.ts';

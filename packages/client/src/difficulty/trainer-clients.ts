@@ -1,6 +1,7 @@
 /** The ways to the trainer worker. Each client has a worker of its own, so that a long draw never delays an answer. */
+
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { createWorkerRpc, type WorkerRpc } from '../base/workers/worker-rpc.ts';
-import type { CubieState } from '../puzzles/cubie/cubie-state.ts';
 import type { DifficultySpec } from './generated-difficulty.ts';
 import type { DifficultyBatch, TrainerReply, TrainerRequest } from './trainer-requests.ts';
 

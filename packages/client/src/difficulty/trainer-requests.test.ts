@@ -1,13 +1,6 @@
+import { CORNER_FACELETS, type CubieState, EDGE_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { describe, expect, test } from 'vitest';
-import {
-  applyCubieMoves,
-  CORNER_FACELETS,
-  CUBIE_MOVES,
-  type CubieState,
-  EDGE_FACELETS,
-  parseCubieMoves,
-  solvedCubieState,
-} from '../puzzles/cubie/cubie-state.ts';
+import { applyCubieMoves, CUBIE_MOVES, parseCubieMoves, solvedCubieState } from '../puzzles/cubie/cubie-state.ts';
 import { completeRandomState } from '../puzzles/stages/random-states.ts';
 import { decodeShippedHardXcross } from '../puzzles/stages/rare-buckets.ts';
 import { drawDifficultyStates } from './difficulty-batches.ts';

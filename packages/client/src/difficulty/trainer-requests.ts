@@ -1,5 +1,6 @@
 /** What the trainer worker is asked, and how it answers. */
-import { type CubieState, formatCubieMoves } from '../puzzles/cubie/cubie-state.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
+import { formatCubieMoves } from '../puzzles/cubie/cubie-state.ts';
 import { scrambleFromState } from '../puzzles/cubie/two-phase-solver.ts';
 import { ensureTwoPhaseTables } from '../puzzles/cubie/two-phase-tables.ts';
 import { trainerFrameLabel } from '../puzzles/stages/difficulty-frames.ts';

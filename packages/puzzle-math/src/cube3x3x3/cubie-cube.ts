@@ -1,39 +1,11 @@
 /**
  * The 3x3x3 as pieces in slots, its face turns, and its coordinates.
  *
- * Corners: 0 URF, 1 UFL, 2 ULB, 3 UBR, 4 DFR, 5 DLF, 6 DBL, 7 DRB.
- * Edges: 0 UR, 1 UF, 2 UL, 3 UB, 4 DR, 5 DF, 6 DL, 7 DB, 8 FR, 9 FL, 10 BL, 11 BR.
  * A product a · b means a followed by b. Moves are numbered 3 · face + quarter turns − 1, faces in the order U R F D L B.
  */
 
 import { bitCount, Cnk, getNParity, setNPerm } from '../permutations.ts';
-
-/** The facelets of each corner slot, clockwise from the one on U or D; face f owns facelets 9f to 9f + 8. */
-export const cornerFacelet = [
-  [8, 9, 20],
-  [6, 18, 38],
-  [0, 36, 47],
-  [2, 45, 11],
-  [29, 26, 15],
-  [27, 44, 24],
-  [33, 53, 42],
-  [35, 17, 51],
-] as const;
-
-export const edgeFacelet = [
-  [5, 10],
-  [7, 19],
-  [3, 37],
-  [1, 46],
-  [32, 16],
-  [28, 25],
-  [30, 43],
-  [34, 52],
-  [23, 12],
-  [21, 41],
-  [50, 39],
-  [48, 14],
-] as const;
+import { CORNER_FACELETS, type CubieState, EDGE_FACELETS } from './pieces.ts';
 
 const faceOf = (facelet: number) => Math.floor(facelet / 9);
 
@@ -78,37 +50,28 @@ function piecesOfCombination(rank: number, n: number, group: number): Uint8Array
   return pieces;
 }
 
-/** Corner pieces and twists, edge pieces and flips, slot by slot. */
-export interface CubiePieces {
-  cp: number[];
-  co: number[];
-  ep: number[];
-  eo: number[];
-}
-
 export class CubieCube {
   /** Piece + 8 · twist for each corner slot. Twists 3 to 5 are 0 to 2 mirrored; only symmetries have them. */
   readonly ca = Uint8Array.of(0, 1, 2, 3, 4, 5, 6, 7);
   /** 2 · piece + flip for each edge slot. */
   readonly ea = Uint8Array.of(0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22);
 
-  static fromCoordinates(cornerPermutation: number, twist: number, edgePermutation: number, flip: number): CubieCube {
-    const cube = new CubieCube();
-    cube.setCornerPermutation(cornerPermutation);
-    cube.setTwist(twist);
-    cube.setEdgePermutation(edgePermutation);
-    cube.setFlip(flip);
-    return cube;
+  initCoord(corners: number, twist: number, edges: number, flip: number): this {
+    this.setCPerm(corners);
+    this.setTwst(twist);
+    this.setEPermFull(edges);
+    this.setFlip(flip);
+    return this;
   }
 
-  static fromPieces({ cp, co, ep, eo }: CubiePieces): CubieCube {
+  static fromPieces({ cp, co, ep, eo }: CubieState): CubieCube {
     const cube = new CubieCube();
     cube.ca.set(cp.map((piece, slot) => piece + 8 * co[slot]!));
     cube.ea.set(ep.map((piece, slot) => 2 * piece + eo[slot]!));
     return cube;
   }
 
-  pieces(): CubiePieces {
+  pieces(): CubieState {
     const corners = Array.from(this.ca);
     const edges = Array.from(this.ea);
     return {
@@ -142,13 +105,13 @@ export class CubieCube {
   }
 
   /** 0 to 2186 */
-  twist(): number {
+  getTwst(): number {
     let twist = 0;
     for (let i = 0; i < 7; i++) twist = twist * 3 + (this.ca[i]! >> 3);
     return twist;
   }
 
-  setTwist(twist: number): void {
+  setTwst(twist: number): void {
     let sum = 0;
     for (let i = 6, rest = twist; i >= 0; i--) {
       this.ca[i] = (this.ca[i]! & 7) | ((rest % 3) << 3);
@@ -159,7 +122,7 @@ export class CubieCube {
   }
 
   /** 0 to 2047 */
-  flip(): number {
+  getFlip(): number {
     let flip = 0;
     for (let i = 0; i < 11; i++) flip = (flip << 1) | (this.ea[i]! & 1);
     return flip;
@@ -171,7 +134,7 @@ export class CubieCube {
   }
 
   /** Where the four middle-layer edges are, 0 to 494; 0 when they are in their layer. */
-  slice(): number {
+  getSlice(): number {
     return 494 - combinationRank(this.ea, 12, 1, 15, 2);
   }
 
@@ -180,49 +143,49 @@ export class CubieCube {
   }
 
   /** 0 to 40319 */
-  cornerPermutation(): number {
+  getCPerm(): number {
     for (let slot = 0; slot < 8; slot++) eight[slot] = this.ca[slot]! & 7;
     return rankOrder(eight);
   }
 
-  setCornerPermutation(rank: number): void {
+  setCPerm(rank: number): void {
     setNPerm(eight, rank, 8);
     this.setCorners(eight);
   }
 
   /** The order of the edges outside the middle layer, 0 to 40319; they must be in their slots 0 to 7. */
-  outerEdgePermutation(): number {
+  getEPerm(): number {
     for (let slot = 0; slot < 8; slot++) eight[slot] = this.ea[slot]! >> 1;
     return rankOrder(eight);
   }
 
   /** 0 to 12! − 1 */
-  edgePermutation(): number {
+  getEPermFull(): number {
     for (let slot = 0; slot < 12; slot++) twelve[slot] = this.ea[slot]! >> 1;
     return rankOrder(twelve);
   }
 
-  setEdgePermutation(rank: number): void {
+  setEPermFull(rank: number): void {
     setNPerm(twelve, rank, 12);
     this.setEdges(twelve);
   }
 
   /** The order of the edges in the middle layer, 0 to 23. */
-  slicePermutation(): number {
-    return this.edgePermutation() % 24;
+  getMPerm(): number {
+    return this.getEPermFull() % 24;
   }
 
   /** Which slots hold corners 0 to 3, 0 to 69. */
-  cornerCombination(): number {
+  getCComb(): number {
     return combinationRank(this.ca, 8, 0, 7, 0);
   }
 
-  setCornerCombination(rank: number): void {
+  setCComb(rank: number): void {
     this.setCorners(piecesOfCombination(rank, 8, 0));
   }
 
   /** Makes this cube the inverse of another one. */
-  invertFrom(cube: CubieCube): this {
+  invFrom(cube: CubieCube): this {
     for (let slot = 0; slot < 12; slot++) {
       const edge = cube.ea[slot]!;
       this.ea[edge >> 1] = (slot << 1) | (edge & 1);
@@ -237,19 +200,19 @@ export class CubieCube {
   /** 54 letters, face by face, each the face on which that sticker lies when solved. */
   toFaceCube(): string {
     const letters = Array.from({ length: 54 }, (_, i) => 'URFDLB'[faceOf(i)]!);
-    cornerFacelet.forEach((facelets, slot) => {
-      const home = cornerFacelet[this.ca[slot]! & 7]!;
+    CORNER_FACELETS.forEach((facelets, slot) => {
+      const home = CORNER_FACELETS[this.ca[slot]! & 7]!;
       for (let n = 0; n < 3; n++) letters[facelets[(n + (this.ca[slot]! >> 3)) % 3]!] = 'URFDLB'[faceOf(home[n]!)]!;
     });
-    edgeFacelet.forEach((facelets, slot) => {
-      const home = edgeFacelet[this.ea[slot]! >> 1]!;
+    EDGE_FACELETS.forEach((facelets, slot) => {
+      const home = EDGE_FACELETS[this.ea[slot]! >> 1]!;
       for (let n = 0; n < 2; n++) letters[facelets[(n + (this.ea[slot]! & 1)) % 2]!] = 'URFDLB'[faceOf(home[n]!)]!;
     });
     return letters.join('');
   }
 }
 
-export function multiplyCorners(a: CubieCube, b: CubieCube, product: CubieCube): void {
+export function CornMult(a: CubieCube, b: CubieCube, product: CubieCube): void {
   for (let slot = 0; slot < 8; slot++) {
     const from = b.ca[slot]!;
     const corner = a.ca[from & 7]! + (from & 0x18);
@@ -257,7 +220,7 @@ export function multiplyCorners(a: CubieCube, b: CubieCube, product: CubieCube):
   }
 }
 
-export function multiplyEdges(a: CubieCube, b: CubieCube, product: CubieCube): void {
+export function EdgeMult(a: CubieCube, b: CubieCube, product: CubieCube): void {
   for (let slot = 0; slot < 12; slot++) {
     const from = b.ea[slot]!;
     product.ea[slot] = a.ea[from >> 1]! ^ (from & 1);
@@ -265,8 +228,8 @@ export function multiplyEdges(a: CubieCube, b: CubieCube, product: CubieCube): v
 }
 
 export function multiply(a: CubieCube, b: CubieCube, product: CubieCube): void {
-  multiplyCorners(a, b, product);
-  multiplyEdges(a, b, product);
+  CornMult(a, b, product);
+  EdgeMult(a, b, product);
 }
 
 /** The eighteen face turns. */
@@ -278,7 +241,7 @@ export const moveCube: readonly CubieCube[] = [
   [1230, 412, 2949660, 0],
   [224, 137, 328552, 137],
 ].flatMap(([corners, twist, edges, flip]) => {
-  const quarter = CubieCube.fromCoordinates(corners!, twist!, edges!, flip!);
+  const quarter = new CubieCube().initCoord(corners!, twist!, edges!, flip!);
   const half = new CubieCube();
   const back = new CubieCube();
   multiply(quarter, quarter, half);
@@ -298,20 +261,20 @@ export function readFacelets(text: string): CubieCube | 1 | 2 | 3 | 4 | 5 | 6 {
   const colours = Array.from({ length: 54 }, (_, i) => centres.indexOf(stickers[i]!));
   if (centres.some((_, face) => colours.filter((colour) => colour === face).length !== 9)) return 1;
 
-  const edges = edgeFacelet.map(([first, second]) => {
+  const edges = EDGE_FACELETS.map(([first, second]) => {
     const shows = (a: number, b: number) =>
-      edgeFacelet.findIndex((home) => faceOf(home[0]) === colours[a] && faceOf(home[1]) === colours[b]);
+      EDGE_FACELETS.findIndex((home) => faceOf(home[0]) === colours[a] && faceOf(home[1]) === colours[b]);
     const straight = shows(first, second);
     return straight >= 0 ? straight * 2 : shows(second, first) * 2 + 1;
   });
   if (new Set(edges.map((edge) => edge >> 1)).size < 12 || edges.some((edge) => edge < 0)) return 2;
   if (edges.reduce((sum, edge) => sum + (edge & 1), 0) % 2) return 3;
 
-  const corners = cornerFacelet.map((facelets) => {
+  const corners = CORNER_FACELETS.map((facelets) => {
     const twist = facelets.findIndex((facelet) => colours[facelet] === 0 || colours[facelet] === 3);
     if (twist < 0) return -1;
     const [first, second, third] = [0, 1, 2].map((n) => colours[facelets[(twist + n) % 3]!]);
-    const piece = cornerFacelet.findIndex(
+    const piece = CORNER_FACELETS.findIndex(
       (home) => faceOf(home[0]) === first && faceOf(home[1]) === second && faceOf(home[2]) === third,
     );
     return piece < 0 ? -1 : piece + twist * 8;
@@ -322,5 +285,5 @@ export function readFacelets(text: string): CubieCube | 1 | 2 | 3 | 4 | 5 | 6 {
   const cube = new CubieCube();
   cube.ea.set(edges);
   cube.ca.set(corners);
-  return getNParity(cube.edgePermutation(), 12) === getNParity(cube.cornerPermutation(), 8) ? cube : 6;
+  return getNParity(cube.getEPermFull(), 12) === getNParity(cube.getCPerm(), 8) ? cube : 6;
 }

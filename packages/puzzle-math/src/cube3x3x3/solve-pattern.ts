@@ -1,11 +1,11 @@
 /** Solves a 3x3x3 with the first solution of at most 21 moves. */
 import { readFacelets } from './cubie-cube.ts';
-import { buildTables } from './tables.ts';
+import { initPrunTables } from './tables.ts';
 import { movesToText, TwoPhaseSearch } from './two-phase-search.ts';
 
 /** Builds the solver's tables, so that the first solve need not. */
 export function initialize(): void {
-  buildTables();
+  initPrunTables();
 }
 
 /**

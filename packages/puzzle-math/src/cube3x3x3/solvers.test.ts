@@ -2,7 +2,7 @@ import { describe, expect, test, vi } from 'vitest';
 import { createRandomSource } from '../library-random.ts';
 import { faceletsOf, stickerCube } from '../sticker-fixtures.ts';
 import { solvePattern } from './solve-pattern.ts';
-import { completeTables, twistFlipDistance, twistSliceDistance } from './tables.ts';
+import { completeTables, SliceTwstPrun, TwstFlipPrun } from './tables.ts';
 import { twophase } from './twophase.ts';
 
 // Searches take their time on a busy machine.
@@ -72,7 +72,7 @@ test('the superflip takes 20 or 21 moves', () => {
 test('complete distances end where the group says: at nine moves', () => {
   completeTables();
   const farthest = (table: Uint8Array) => table.reduce((a, b) => Math.max(a, b));
-  expect([farthest(twistFlipDistance), farthest(twistSliceDistance)]).toEqual([9, 9]);
+  expect([farthest(TwstFlipPrun), farthest(SliceTwstPrun)]).toEqual([9, 9]);
 });
 
 test('a scramble leads to the cube, and keeps off the axes that are forbidden at its ends', () => {

@@ -7,40 +7,40 @@
  */
 import { CubieCube, moveCube, multiply } from './cubie-cube.ts';
 import {
-  conjugateCorners,
-  conjugateEdges,
+  CornConjugate,
+  EdgeConjugate,
   phase2Moves,
-  sym8Move,
-  symMove,
-  symMoveUD,
-  symProduct,
-  symQuotient,
-  urfConjugate,
+  Sym8Move,
+  SymMove,
+  SymMoveUD,
+  SymMult,
+  SymMultInv,
+  URFConjugate,
   urfMove,
 } from './symmetry.ts';
 import {
-  buildTables,
-  classCombination,
-  combinationConjugate,
-  cornerOrderMove,
-  cornerSliceDistance,
-  cornerSym,
-  edgeCornerDistance,
-  edgeOrderMove,
-  edgeOrderSym,
-  flipConjugate,
-  flipMove,
-  flipSliceDistance,
-  flipSym,
-  inverseOrder,
-  sliceConjugate,
-  sliceMove,
-  sliceOrderConjugate,
-  sliceOrderMove,
-  twistFlipDistance,
-  twistMove,
-  twistSliceDistance,
-  twistSym,
+  CCombPConj,
+  CPermMove,
+  EPermCCombPPrun,
+  EPermMove,
+  EPermR2S,
+  ESym2CSym,
+  FlipMove,
+  FlipR2S,
+  FlipS2RF,
+  initPrunTables,
+  MCPermPrun,
+  MPermConj,
+  MPermMove,
+  Perm2CombP,
+  PermInvEdgeSym,
+  SliceConj,
+  SliceFlipPrun,
+  SliceMove,
+  SliceTwstPrun,
+  TwstFlipPrun,
+  TwstMove,
+  TwstR2S,
 } from './tables.ts';
 
 export interface SearchLimits {
@@ -79,7 +79,7 @@ const halfTurnOf = (move: number) => move + 1 - (move % 3);
  * For each phase-2 move, as bits, those that may not follow it: the same face, and the opposite one where that would only
  * repeat the other order. The last entry is for no move.
  */
-const notAfter = Uint16Array.from([...phase2Moves, NONE], (last) =>
+const ckmv2bit = Uint16Array.from([...phase2Moves, NONE], (last) =>
   phase2Moves.reduce((bits, move, m) => bits | (last !== NONE && cannotFollow(move, last) ? 1 << m : 0), 0),
 );
 
@@ -92,25 +92,25 @@ function cannotFollow(move: number, last: number): boolean {
 const powersLeft = Uint8Array.of(2, 1, 0, 0, 0, 2, 1, 0, 0, 0);
 
 const edgeCornerBound = (edges: number, corners: number) =>
-  edgeCornerDistance[
+  EPermCCombPPrun[
     (edges >> 4) * 140 +
-      combinationConjugate[(classCombination[corners >> 4]! << 4) | symQuotient[((edges & 15) << 4) | (corners & 15)]!]!
+      CCombPConj[(Perm2CombP[corners >> 4]! << 4) | SymMultInv[((edges & 15) << 4) | (corners & 15)]!]!
   ]!;
 
 const cornerSliceBound = (corners: number, slice: number) =>
-  cornerSliceDistance[(corners >> 4) * 24 + sliceOrderConjugate[(slice << 4) | (corners & 15)]!]!;
+  MCPermPrun[(corners >> 4) * 24 + MPermConj[(slice << 4) | (corners & 15)]!]!;
 
 const twistFlipBound = (twist: number, flip: number) =>
-  twistFlipDistance[((twist >> 3) << 11) | flipConjugate[flip ^ (twist & 7)]!]!;
+  TwstFlipPrun[((twist >> 3) << 11) | FlipS2RF[flip ^ (twist & 7)]!]!;
 
 function inverseEdges(edges: number): number {
-  const inverse = inverseOrder[edges >> 4]!;
-  return (inverse & ~15) | symProduct[((inverse & 15) << 4) | (edges & 15)]!;
+  const inverse = PermInvEdgeSym[edges >> 4]!;
+  return (inverse & ~15) | SymMult[((inverse & 15) << 4) | (edges & 15)]!;
 }
 
 function inverseCorners(corners: number): number {
-  const inverse = cornerSym(inverseOrder[corners >> 4]!);
-  return (inverse & ~15) | symProduct[((inverse & 15) << 4) | (corners & 15)]!;
+  const inverse = ESym2CSym(PermInvEdgeSym[corners >> 4]!);
+  return (inverse & ~15) | SymMult[((inverse & 15) << 4) | (corners & 15)]!;
 }
 
 const moveNames = Array.from('URFDLB').flatMap((face) => [`${face}  `, `${face}2 `, `${face}' `]);
@@ -183,12 +183,12 @@ export class TwoPhaseSearch {
     firstFilters: readonly number[] = [],
     lastFilters: readonly number[] = [],
   ): boolean {
-    buildTables();
+    initPrunTables();
     const turning = new CubieCube().copy(cube);
     this.versions.forEach((version, i) => {
-      if (i === 3) turning.invertFrom(cube);
+      if (i === 3) turning.invFrom(cube);
       version.copy(turning);
-      urfConjugate(turning);
+      URFConjugate(turning);
     });
     this.skippedVersions = this.style.skipSymmetricVersions ? this.repeatedVersions() : 0;
     this.maxPreMoves = this.skippedVersions ? 0 : MAX_PRE_MOVES;
@@ -219,12 +219,12 @@ export class TwoPhaseSearch {
   private repeatedVersions(): number {
     const cube = this.versions[0]!;
     const seen = new CubieCube();
-    const orderClass = (of: CubieCube) => edgeOrderSym[of.cornerPermutation()]! >> 4;
+    const orderClass = (of: CubieCube) => EPermR2S[of.getCPerm()]! >> 4;
     const repeats = (version: CubieCube) => {
       if (orderClass(version) !== orderClass(cube)) return false;
       for (let s = 0; s < 16; s++) {
-        conjugateCorners(version, s, seen);
-        conjugateEdges(version, s, seen);
+        CornConjugate(version, s, seen);
+        EdgeConjugate(version, s, seen);
         if (seen.equals(cube)) return true;
       }
       return false;
@@ -281,22 +281,22 @@ export class TwoPhaseSearch {
 
   private startPhase1(cube: CubieCube): number {
     const depth = this.depth1;
-    const twist = twistSym[cube.twist()]!;
-    const flip = flipSym[cube.flip()]!;
+    const twist = TwstR2S[cube.getTwst()]!;
+    const flip = FlipR2S[cube.getFlip()]!;
     let bound = twistFlipBound(twist, flip);
     if (bound > depth) return GO_ON;
-    const slice = cube.slice();
+    const slice = cube.getSlice();
     bound = Math.max(
       bound,
-      twistSliceDistance[(twist >> 3) * 495 + sliceConjugate[(slice << 3) | (twist & 7)]!]!,
-      flipSliceDistance[(flip >> 3) * 495 + sliceConjugate[(slice << 3) | (flip & 7)]!]!,
+      SliceTwstPrun[(twist >> 3) * 495 + SliceConj[(slice << 3) | (twist & 7)]!]!,
+      SliceFlipPrun[(flip >> 3) * 495 + SliceConj[(slice << 3) | (flip & 7)]!]!,
     );
     if (bound > depth) return GO_ON;
     // The same cube with the R–L and F–B axes exchanged gives a second look at twist and flip.
-    conjugateCorners(cube, 1, this.moveTurned);
-    conjugateEdges(cube, 1, this.moveTurned);
-    const turnedTwist = twistSym[this.moveTurned.twist()]!;
-    const turnedFlip = flipSym[this.moveTurned.flip()]!;
+    CornConjugate(cube, 1, this.moveTurned);
+    EdgeConjugate(cube, 1, this.moveTurned);
+    const turnedTwist = TwstR2S[this.moveTurned.getTwst()]!;
+    const turnedFlip = FlipR2S[this.moveTurned.getFlip()]!;
     bound = Math.max(bound, twistFlipBound(turnedTwist, turnedFlip));
     if (bound > depth) return GO_ON;
     return this.searchPhase1(twist, flip, slice, turnedTwist, turnedFlip, bound, depth, NONE);
@@ -325,27 +325,24 @@ export class TwoPhaseSearch {
       for (let move = face * 3; move < face * 3 + 3; move++) {
         if (this.resuming && move !== this.moves[this.depth1 - left]) continue;
 
-        const nextSlice = sliceMove[slice * 18 + move]!;
-        const nextTwist = twistMove[(twist >> 3) * 18 + sym8Move[(move << 3) | (twist & 7)]!]! ^ (twist & 7);
-        let next = twistSliceDistance[(nextTwist >> 3) * 495 + sliceConjugate[(nextSlice << 3) | (nextTwist & 7)]!]!;
+        const nextSlice = SliceMove[slice * 18 + move]!;
+        const nextTwist = TwstMove[(twist >> 3) * 18 + Sym8Move[(move << 3) | (twist & 7)]!]! ^ (twist & 7);
+        let next = SliceTwstPrun[(nextTwist >> 3) * 495 + SliceConj[(nextSlice << 3) | (nextTwist & 7)]!]!;
         if (next > left) break;
         if (next === left) continue;
-        const nextFlip = flipMove[(flip >> 3) * 18 + sym8Move[(move << 3) | (flip & 7)]!]! ^ (flip & 7);
-        next = Math.max(
-          next,
-          flipSliceDistance[(nextFlip >> 3) * 495 + sliceConjugate[(nextSlice << 3) | (nextFlip & 7)]!]!,
-        );
+        const nextFlip = FlipMove[(flip >> 3) * 18 + Sym8Move[(move << 3) | (flip & 7)]!]! ^ (flip & 7);
+        next = Math.max(next, SliceFlipPrun[(nextFlip >> 3) * 495 + SliceConj[(nextSlice << 3) | (nextFlip & 7)]!]!);
         if (next > left) break;
         if (next === left) continue;
         next = Math.max(next, twistFlipBound(nextTwist, nextFlip));
         if (next > left) break;
         if (next === left) continue;
 
-        const turned = symMove[3 * 18 + move]! << 3;
+        const turned = SymMove[3 * 18 + move]! << 3;
         const nextTurnedTwist =
-          twistMove[(turnedTwist >> 3) * 18 + sym8Move[turned | (turnedTwist & 7)]!]! ^ (turnedTwist & 7);
+          TwstMove[(turnedTwist >> 3) * 18 + Sym8Move[turned | (turnedTwist & 7)]!]! ^ (turnedTwist & 7);
         const nextTurnedFlip =
-          flipMove[(turnedFlip >> 3) * 18 + sym8Move[turned | (turnedFlip & 7)]!]! ^ (turnedFlip & 7);
+          FlipMove[(turnedFlip >> 3) * 18 + Sym8Move[turned | (turnedFlip & 7)]!]! ^ (turnedFlip & 7);
         const nextTurned = twistFlipBound(nextTurnedTwist, nextTurnedFlip);
         if (nextTurned > left) break;
         if (nextTurned === left) continue;
@@ -438,9 +435,9 @@ export class TwoPhaseSearch {
   /** 0 when a solution was found, else by how much the second phase is too long, at least 1. */
   private searchPhase2From(cube: CubieCube): number {
     const longest = Math.min(MAX_PHASE2, this.bound - this.length1 - 1);
-    const corners = cornerSym(edgeOrderSym[cube.cornerPermutation()]!);
-    const slice = cube.slicePermutation();
-    const edges = edgeOrderSym[cube.outerEdgePermutation()]!;
+    const corners = ESym2CSym(EPermR2S[cube.getCPerm()]!);
+    const slice = cube.getMPerm();
+    const edges = EPermR2S[cube.getEPerm()]!;
     const bound = Math.max(edgeCornerBound(edges, corners), cornerSliceBound(corners, slice));
     if (bound > longest) return bound - longest;
 
@@ -475,14 +472,14 @@ export class TwoPhaseSearch {
   ): number {
     if (this.firstFilter && this.depth1 === 0 && step === 1 && (this.firstFilter >> phase2Moves[last]!) & 1) return -1;
     if (edges < 16 && corners < 16 && slice === 0 && this.mayEndWith(last)) return left;
-    const skipped = notAfter[last]!;
+    const skipped = ckmv2bit[last]!;
     for (let move = 0; move < 10; move++) {
       if ((skipped >> move) & 1) continue;
-      const nextSlice = sliceOrderMove[slice * 10 + move]!;
-      let next = cornerOrderMove[(corners >> 4) * 10 + symMoveUD[(corners & 15) * 10 + move]!]!;
-      const nextCorners = (next & ~15) | symProduct[((next & 15) << 4) | (corners & 15)]!;
-      next = edgeOrderMove[(edges >> 4) * 10 + symMoveUD[(edges & 15) * 10 + move]!]!;
-      const nextEdges = (next & ~15) | symProduct[((next & 15) << 4) | (edges & 15)]!;
+      const nextSlice = MPermMove[slice * 10 + move]!;
+      let next = CPermMove[(corners >> 4) * 10 + SymMoveUD[(corners & 15) * 10 + move]!]!;
+      const nextCorners = (next & ~15) | SymMult[((next & 15) << 4) | (corners & 15)]!;
+      next = EPermMove[(edges >> 4) * 10 + SymMoveUD[(edges & 15) * 10 + move]!]!;
+      const nextEdges = (next & ~15) | SymMult[((next & 15) << 4) | (edges & 15)]!;
 
       const inverse = edgeCornerBound(inverseEdges(nextEdges), inverseCorners(nextCorners));
       if (inverse > left + 1) return left + 1 - inverse;

@@ -85,7 +85,7 @@ export function randomCube(): string {
     edges = below(479001600);
     corners = below(40320);
   } while (getNParity(edges, 12) !== getNParity(corners, 8));
-  return CubieCube.fromCoordinates(corners, twist, edges, flip).toFaceCube();
+  return new CubieCube().initCoord(corners, twist, edges, flip).toFaceCube();
 }
 
 /** The stickers after face turns such as "R U2 F'"; whatever is no face turn is passed over. */

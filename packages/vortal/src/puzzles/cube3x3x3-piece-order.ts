@@ -5,7 +5,7 @@
  *
  * Each row gives the model's number of a piece. Both rows only swap pairs, so they lead back as well.
  */
-import type { CubiePieces } from '@tavrinel/puzzle-math/cube3x3x3/cubie-cube.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { KOrbitPatternData, KPatternData } from '../model/puzzle-definition.ts';
 import { cube3x3x3Definition } from './cube3x3x3.ts';
 
@@ -22,7 +22,7 @@ function renumbered(order: readonly number[], pieces: ArrayLike<number>, orienta
 /** The pattern with these pieces and its centres at home. */
 export function patternDataFromCubiePieces(
   cubies: {
-    readonly [Field in keyof CubiePieces]: ArrayLike<number>;
+    readonly [Field in keyof CubieState]: ArrayLike<number>;
   },
 ): KPatternData {
   return {
@@ -33,7 +33,7 @@ export function patternDataFromCubiePieces(
 }
 
 /** The pieces of a pattern whose centres are at home. */
-export function cubiePiecesFromPatternData(data: KPatternData): CubiePieces {
+export function cubiePiecesFromPatternData(data: KPatternData): CubieState {
   const read = (order: readonly number[], orbit: KOrbitPatternData) =>
     renumbered(order, orbit.pieces, orbit.orientation);
   const corners = read(cornerPieceOrder, data.CORNERS!);

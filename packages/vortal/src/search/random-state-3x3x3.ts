@@ -30,7 +30,7 @@ export async function random333Pattern(): Promise<KPattern> {
     const corners = randomBelow(40320);
     const edges = randomBelow(479001600);
     if (getNParity(corners, 8) !== getNParity(edges, 12)) continue;
-    const cube = CubieCube.fromCoordinates(corners, randomBelow(2187), edges, randomBelow(2048));
+    const cube = new CubieCube().initCoord(corners, randomBelow(2187), edges, randomBelow(2048));
     if (almostSolved.some((state) => state.equals(cube))) continue;
     return new KPattern(experimental3x3x3KPuzzle, patternDataFromCubiePieces(cube.pieces()));
   }

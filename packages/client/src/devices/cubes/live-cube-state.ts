@@ -2,12 +2,13 @@
  * The connected cube as moves from the solved cube, because the 3D view turns faces and cannot jump to a state. A state
  * that the moves do not explain is handed to a solver.
  */
+
+import { type CubieState, SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../puzzles/cube/facelet-cube.ts';
 import { faceletsToCubie, validateFacelets } from '../../puzzles/cube/facelet-cubies.ts';
-import type { CubieState } from '../../puzzles/cubie/cubie-state.ts';
 import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
-import { applyFaceletMove, faceletTokenForMove, SOLVED_FACELETS } from '../../puzzles/steps/facelet-moves.ts';
+import { applyFaceletMove, faceletTokenForMove } from '../../puzzles/steps/facelet-moves.ts';
 
 export interface LiveCubeSnapshot {
   readonly moves: readonly string[];

@@ -1,6 +1,6 @@
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
-import { SOLVED_FACELETS } from '../../puzzles/steps/facelet-moves.ts';
 import { type DeviceKeys, missingDeviceKeyText } from '../bluetooth/device-keys.ts';
 import { madeUpKeys, SIMULATED_BATTERY, SIMULATED_MAC, type SimulatedCube } from './simulators/simulated-cube.ts';
 import { SimulatedGanV2Cube, SimulatedGanV3Cube, SimulatedGanV4Cube } from './simulators/simulated-gan-cubes.ts';

@@ -1,7 +1,8 @@
 /** The stickers of the connected cube, move by move, and the moment at which they become solved. */
+
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../puzzles/cube/facelet-cube.ts';
 import { CubieTracker } from '../../puzzles/training/cubie-tracker.ts';
-import { SOLVED_FACELETS } from '../../puzzles/training/packed-cubie.ts';
 import { DeviceMoveClock } from './device-move-clock.ts';
 import type { CubeMoveMetadata } from './smart-cube-driver.ts';
 

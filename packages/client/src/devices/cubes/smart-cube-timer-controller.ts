@@ -1,9 +1,10 @@
 /** What a turn of the cube means to the timer: a step of the scramble, the start, a move of the solve, or the stop. */
+
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { TimerPhase } from '../../base/timer-phase.ts';
 import type { ColorNeutralLevel } from '../../catalogue/color-neutral.ts';
 import { is3x3NonFmcEvent, is3x3SightedEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
 import type { FaceletString } from '../../puzzles/cube/facelet-cube.ts';
-import { SOLVED_FACELETS } from '../../puzzles/training/packed-cubie.ts';
 import { isTrainingTargetReached, trainingTargetStage } from '../../puzzles/training/training-targets.ts';
 import { colorNeutralTrainingCandidates } from '../../trainers/training-orientations.ts';
 import type { SolveBetween } from './guidance/correction-solver.ts';

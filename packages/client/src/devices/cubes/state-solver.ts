@@ -1,7 +1,8 @@
 /** Moves that lead to a state of the cube, or from one state to another, found by a worker of their own. */
+
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { createTrainerClient } from '../../difficulty/trainer-clients.ts';
 import type { FaceletString } from '../../puzzles/cube/facelet-cube.ts';
-import type { CubieState } from '../../puzzles/cubie/cubie-state.ts';
 import { relativeCubieState } from './guidance/correction-solver.ts';
 import { parseGuidanceScramble } from './guidance/guidance-hints.ts';
 

@@ -3,8 +3,8 @@
  * The six centres say which letter is which colour, so any letters will do.
  */
 
+import { CORNER_FACELETS, type CubieState, EDGE_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { getNParity, getNPerm } from '@tavrinel/puzzle-math/permutations.ts';
-import { CORNER_FACELETS, type CubieState, EDGE_FACELETS } from '../cubie/cubie-state.ts';
 
 const homeColor = (facelet: number) => Math.floor(facelet / 9);
 

@@ -1,36 +1,9 @@
 /**
  * A 3x3x3 as its pieces: which corner and edge sits in each place, and how it is turned.
  *
- * Corners are numbered URF, UFL, ULB, UBR, DFR, DLF, DBL, DRB; edges UR, UF, UL, UB, DR, DF, DL, DB, FR, FL, BL, BR.
  * States are values, and every operation allocates: searches use them to build tables, never in their loops.
  */
-
-export interface CubieState {
-  /** The corner at each place. */
-  cp: number[];
-  /** Its twist, 0 to 2: on which of the place's facelets its U or D sticker shows. */
-  co: number[];
-  /** The edge at each place. */
-  ep: number[];
-  /** Its flip, 0 or 1. */
-  eo: number[];
-}
-
-type FaceletTable = readonly (readonly number[])[];
-
-/** The facelets of each corner place, clockwise from the one on U or D. */
-// biome-ignore format: one layer a row
-export const CORNER_FACELETS: FaceletTable = Object.freeze([
-  [8, 9, 20], [6, 18, 38], [0, 36, 47], [2, 45, 11],
-  [29, 26, 15], [27, 44, 24], [33, 53, 42], [35, 17, 51],
-]);
-
-// biome-ignore format: one layer a row
-export const EDGE_FACELETS: FaceletTable = Object.freeze([
-  [5, 10], [7, 19], [3, 37], [1, 46],
-  [32, 16], [28, 25], [30, 43], [34, 52],
-  [23, 12], [21, 41], [50, 39], [48, 14],
-]);
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 
 export const solvedCubieState = (): CubieState => ({
   cp: [0, 1, 2, 3, 4, 5, 6, 7],

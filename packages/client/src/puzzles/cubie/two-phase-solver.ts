@@ -4,9 +4,10 @@
  * It stands beside the search in puzzle-math because its texts are relied on: moves are tried in their own order,
  * U before D, and the first solution that is short enough is taken even where a far shorter one exists.
  */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { getNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 import { getPruning } from '@tavrinel/puzzle-math/pruning-search.ts';
-import { applyCubieMoves, type CubieState, G1_MOVE_INDICES, invertCubieMoves } from './cubie-state.ts';
+import { applyCubieMoves, G1_MOVE_INDICES, invertCubieMoves } from './cubie-state.ts';
 import {
   cornersOf,
   flipOf,

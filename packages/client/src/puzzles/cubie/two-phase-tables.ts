@@ -4,9 +4,10 @@
  * Phase 1 knows twist, flip and where the middle layer's edges are; phase 2 the order of the corners, of the eight
  * upper and lower edges, and of the middle four. A thread builds the tables once and only reads them afterwards.
  */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { Cnk, getNPerm, permOriMult, setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 import { type PruningTable, pruningTable } from '@tavrinel/puzzle-math/pruning-search.ts';
-import { applyCubieMove, CUBIE_MOVES, type CubieState, G1_MOVE_INDICES, solvedCubieState } from './cubie-state.ts';
+import { applyCubieMove, CUBIE_MOVES, G1_MOVE_INDICES, solvedCubieState } from './cubie-state.ts';
 
 export const SLICE_COUNT = 495;
 export const SOLVED_SLICE = 494;

@@ -4,7 +4,8 @@
  * Turning a state so that its cross lies on D and its slot at FR changes no depth, so one set of tables serves every
  * colour, slot and axis.
  */
-import { type CubieState, solvedCubieState } from '../cubie/cubie-state.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
+import { solvedCubieState } from '../cubie/cubie-state.ts';
 import { CORNER_FACES, DOWN, EDGE_FACES, FACE_CORNERS, FACES, placeBetween } from './face-pieces.ts';
 
 /** What each face and each place becomes, and by how much a place's first facelet moves on. */

@@ -1,5 +1,5 @@
 /** Which pieces belong to a face, and the four F2L slots round its cross. Faces are U, R, F, D, L, B as 0 to 5. */
-import { CORNER_FACELETS, EDGE_FACELETS } from '../cubie/cubie-state.ts';
+import { CORNER_FACELETS, EDGE_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 
 export const FACE_LETTERS = 'URFDLB';
 export const FACES: readonly number[] = [0, 1, 2, 3, 4, 5];

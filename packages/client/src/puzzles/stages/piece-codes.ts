@@ -5,8 +5,9 @@
  * a coordinate: the rank of their places, then a bit for each flip. Neither knows which pieces it follows, so one
  * move table serves every colour.
  */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { lazyEach } from '@tavrinel/puzzle-math/lazy.ts';
-import { CUBIE_MOVES, type CubieState } from '../cubie/cubie-state.ts';
+import { CUBIE_MOVES } from '../cubie/cubie-state.ts';
 
 export const MOVES = 18;
 export const CODES = 24;

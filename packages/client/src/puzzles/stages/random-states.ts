@@ -1,5 +1,5 @@
 /** Whole cubes of which some pieces are given and the rest is left to chance. */
-import type { CubieState } from '../cubie/cubie-state.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 
 export type Random = () => number;
 

@@ -1,7 +1,8 @@
 /** The deepest states of some colour-neutral stages: a handful among all cubes, so they are taken from lists. */
+
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { lazyEach } from '@tavrinel/puzzle-math/lazy.ts';
 import { setNPerm } from '@tavrinel/puzzle-math/permutations.ts';
-import type { CubieState } from '../cubie/cubie-state.ts';
 import type { FrameChoice } from './difficulty-frames.ts';
 import { FACE_EDGES } from './face-pieces.ts';
 import { HARD_XCROSS_STATES } from './hard-xcross-states.ts';

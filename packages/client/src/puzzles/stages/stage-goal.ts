@@ -1,5 +1,5 @@
 /** One thing to be solved first, such as the white cross or the yellow xcross in FR. */
-import type { CubieState } from '../cubie/cubie-state.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { type CubeRotation, inverseRotation, rotateCubieState } from './cube-rotations.ts';
 import type { Random } from './random-states.ts';
 

@@ -1,5 +1,5 @@
 /** States whose nearest goal, of all that a solver would accept, lies a wanted number of moves away. */
-import type { CubieState } from '../cubie/cubie-state.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { completeRandomState, type Random, randomBelow } from './random-states.ts';
 import type { StageGoal, StateSample } from './stage-goal.ts';
 

@@ -1,8 +1,10 @@
 /** The goals that are small enough for a complete table: the cross, the 2x2x2 block, and those with oriented edges. */
+
 import { blockDistances } from '@tavrinel/puzzle-math/block-distances.ts';
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { lazy, lazyEach } from '@tavrinel/puzzle-math/lazy.ts';
 import { bitCount } from '@tavrinel/puzzle-math/permutations.ts';
-import { applyCubieMove, CUBIE_MOVES, type CubieState, solvedCubieState } from '../cubie/cubie-state.ts';
+import { applyCubieMove, CUBIE_MOVES, solvedCubieState } from '../cubie/cubie-state.ts';
 import { type DepthLayers, depthLayers, depthsFrom, pieceDepthTable, sampleFromLayers } from './depth-tables.ts';
 import { DOWN, FACE_EDGES } from './face-pieces.ts';
 import {

@@ -10,8 +10,6 @@ export type FaceletToken = string;
 /** The moves of a search in the order it tries them. A code holds the face above its low four bits, the axis in them. */
 export type MoveCodeMap = ReadonlyMap<FaceletToken, number>;
 
-export const SOLVED_FACELETS: FaceletString = 'UUUUUUUUURRRRRRRRRFFFFFFFFFDDDDDDDDDLLLLLLLLLBBBBBBBBB';
-
 /** A clockwise quarter turn carries the sticker at each place of a cycle to the next. */
 type Cycles = readonly (readonly number[])[];
 type CyclesByLetter = Readonly<Record<string, Cycles>>;

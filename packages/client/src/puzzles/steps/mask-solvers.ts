@@ -5,18 +5,17 @@
  * groups in common share those tables. Domino reduction and the finish are the two phases of the general solver, and
  * use its tables.
  */
+import {
+  CORNER_FACELETS,
+  type CubieState,
+  EDGE_FACELETS,
+  SOLVED_FACELETS,
+} from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { lazy, lazyEach } from '@tavrinel/puzzle-math/lazy.ts';
 import { getNPerm } from '@tavrinel/puzzle-math/permutations.ts';
 import { getPruning } from '@tavrinel/puzzle-math/pruning-search.ts';
 import { faceletsToCubie } from '../cube/facelet-cubies.ts';
-import {
-  CORNER_FACELETS,
-  CUBIE_MOVE_NAMES,
-  type CubieState,
-  EDGE_FACELETS,
-  G1_MOVE_INDICES,
-  solvedCubieState,
-} from '../cubie/cubie-state.ts';
+import { CUBIE_MOVE_NAMES, G1_MOVE_INDICES, solvedCubieState } from '../cubie/cubie-state.ts';
 import {
   cornersOf,
   ensureTwoPhaseTables,
@@ -28,7 +27,7 @@ import {
   twistOf,
 } from '../cubie/two-phase-tables.ts';
 import { type Coordinate, coordinateSolver, distancesOfPair, type PairBound } from './coordinate-search.ts';
-import { applyStepMove, type FaceletToken, type MoveCodeMap, SOLVED_FACELETS } from './facelet-moves.ts';
+import { applyStepMove, type FaceletToken, type MoveCodeMap } from './facelet-moves.ts';
 import { DR_MASK } from './step-methods.ts';
 import type { StepSolver } from './step-search.ts';
 

@@ -1,7 +1,8 @@
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { expect, test } from 'vitest';
 import type { FaceletCube } from '../cube/facelet-cube.ts';
 import { applyMoves, faceletCubeFromScramble, parseMoveTokens, toFaceletString } from '../cube/facelet-cube.ts';
-import { applyFaceletMove, applyStepMove, faceletTokenForMove, SOLVED_FACELETS } from './facelet-moves.ts';
+import { applyFaceletMove, applyStepMove, faceletTokenForMove } from './facelet-moves.ts';
 import { maskSolver } from './mask-solvers.ts';
 import { solveSteps, solveStepTable, stepScrambleText } from './solve-steps.ts';
 import { STEP_METHODS, stepStageLabel } from './step-methods.ts';

@@ -2,6 +2,7 @@
  * The solving methods, stage by stage. A goal is a mask: the solved cube with "-" for each sticker that doesn't count.
  * "H" marks the sticker of an edge that tells its orientation; as all are alike, only the orientation counts.
  */
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { Language, LocalizedText } from '../../base/localized-text.ts';
 import {
   type FaceletToken,
@@ -12,7 +13,6 @@ import {
   MOVE_CODES_ROUX_SB,
   MOVE_CODES_RUL,
   type MoveCodeMap,
-  SOLVED_FACELETS,
 } from './facelet-moves.ts';
 
 export interface StepStageDef {

@@ -1,11 +1,11 @@
 /** Follows a real cube turn by turn. Whatever a device reports, it keeps a possible state and never throws. */
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../cube/facelet-cube.ts';
 import {
   applyCubieAlg,
   faceletsToPackedCubie,
   type PackedCubieState,
   packedCubieToFacelets,
-  SOLVED_FACELETS,
   solvedPackedCubie,
 } from './packed-cubie.ts';
 

@@ -1,6 +1,7 @@
 /** For tests and for the tool that makes the ZBLL table: which case a last layer is, whichever way it is turned. */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { faceletsToCubie } from '../cube/facelet-cubies.ts';
-import { applyCubieMoves, type CubieState, multiplyCubieStates, solvedCubieState } from '../cubie/cubie-state.ts';
+import { applyCubieMoves, multiplyCubieStates, solvedCubieState } from '../cubie/cubie-state.ts';
 import { invertAlgText } from '../notation/invert-alg-text.ts';
 import { scrambleToFacelets } from './packed-cubie.ts';
 

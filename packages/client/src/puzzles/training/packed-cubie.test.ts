@@ -1,3 +1,4 @@
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { expect, test } from 'vitest';
 import { faceletCubeFromScramble, toFaceletString } from '../cube/facelet-cube.ts';
 import { CubieTracker } from './cubie-tracker.ts';
@@ -7,7 +8,6 @@ import {
   completePackedCubieToFacelets,
   faceletsToPackedCubie,
   packedCubieToFacelets,
-  SOLVED_FACELETS,
   scrambleToFacelets,
   solvedPackedCubie,
 } from './packed-cubie.ts';

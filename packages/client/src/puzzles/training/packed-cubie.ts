@@ -1,14 +1,13 @@
 /** A 3x3x3 in twenty small numbers, the form in which smart cubes report it, and its way to and from the stickers. */
-import type { FaceletString } from '../cube/facelet-cube.ts';
-import { cubieValidationMessage, faceletsToCubie, validateFacelets } from '../cube/facelet-cubies.ts';
 import {
   CORNER_FACELETS,
-  CUBIE_MOVE_NAMES,
-  CUBIE_MOVES,
   type CubieState,
   EDGE_FACELETS,
-  solvedCubieState,
-} from '../cubie/cubie-state.ts';
+  SOLVED_FACELETS,
+} from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
+import type { FaceletString } from '../cube/facelet-cube.ts';
+import { cubieValidationMessage, faceletsToCubie, validateFacelets } from '../cube/facelet-cubies.ts';
+import { CUBIE_MOVE_NAMES, CUBIE_MOVES, solvedCubieState } from '../cubie/cubie-state.ts';
 import { rewriteRotationFree } from '../notation/rotation-free.ts';
 
 export interface PackedCubieState {
@@ -35,8 +34,6 @@ export const unpackCubieState = ({ ca, ea }: PackedCubieState): CubieState => ({
   ep: ea.map((edge) => edge >> 1),
   eo: ea.map((edge) => edge & 1),
 });
-
-export const SOLVED_FACELETS: FaceletString = [...'URFDLB'].map((face) => face.repeat(9)).join('');
 
 export const solvedPackedCubie: PackedCubieState = Object.freeze(packCubieState(solvedCubieState()));
 

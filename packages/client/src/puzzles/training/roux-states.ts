@@ -3,8 +3,9 @@
  *
  * Seeded scrambles rely on the order of the draws, and on the solver's first solution being taken: no clock decides.
  */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { permutationParity } from '../cube/facelet-cubies.ts';
-import { type CubieState, formatCubieMoves, solvedCubieState } from '../cubie/cubie-state.ts';
+import { formatCubieMoves, solvedCubieState } from '../cubie/cubie-state.ts';
 import { scrambleFromState } from '../cubie/two-phase-solver.ts';
 import { ensureTwoPhaseTables } from '../cubie/two-phase-tables.ts';
 

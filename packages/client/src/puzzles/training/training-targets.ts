@@ -1,7 +1,8 @@
 /** Where the attempt of a training event ends, for the events that stop short of the solved cube. */
+
+import { CORNER_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../cube/facelet-cube.ts';
 import { rotateFacelets } from '../cube/rotate-facelets.ts';
-import { CORNER_FACELETS } from '../cubie/cubie-state.ts';
 import { isStageSolved, type StageKey } from './stage-masks.ts';
 
 /** "eocp" has no mask: two layers, the top edges oriented, and the top corners in their order however twisted. */

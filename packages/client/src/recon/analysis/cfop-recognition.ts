@@ -4,13 +4,14 @@
  * The cube is first turned so that its centres are home: then a piece is solved when its stickers are those of the
  * solved cube, and every question is a list of facelets.
  */
+
+import { CORNER_FACELETS, EDGE_FACELETS, SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { lazy } from '@tavrinel/puzzle-math/lazy.ts';
 import type { CubeFace } from '../../base/cube-colors.ts';
 import { type FaceletCube, type FaceletString, toFaceletString } from '../../puzzles/cube/facelet-cube.ts';
 import { faceMapForRotation } from '../../puzzles/cube/remap-moves.ts';
 import { applyMoveText } from '../../puzzles/cube/solve-stages.ts';
-import { CORNER_FACELETS, EDGE_FACELETS } from '../../puzzles/cubie/cubie-state.ts';
-import { applyFaceletMove, SOLVED_FACELETS } from '../../puzzles/steps/facelet-moves.ts';
+import { applyFaceletMove } from '../../puzzles/steps/facelet-moves.ts';
 import type { SlotId } from '../steps/f2l-slots.ts';
 
 /** "pscross" is a cross one turn from its place; "f2l" and "oll" are named for what is done. */
@@ -49,7 +50,7 @@ const facesOf = (piece: readonly number[]) => piece.map((facelet) => SOLVED_FACE
 const crosses = lazy(() =>
   FACES.map(([face, name, rotation]) => {
     const places = faceMapForRotation(rotation);
-    const pieceAt = (pieces: typeof EDGE_FACELETS, place: string) =>
+    const pieceAt = (pieces: readonly (readonly number[])[], place: string) =>
       pieces.find((piece) => facesOf(piece).every((own) => place.includes(places[own])))!;
     const slots = SLOTS.map((slot) => {
       const facelets = [...pieceAt(CORNER_FACELETS, `D${slot}`), ...pieceAt(EDGE_FACELETS, slot)];

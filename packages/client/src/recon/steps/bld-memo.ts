@@ -3,13 +3,9 @@
  *
  * The wide turns that end such scrambles move the centres. The solver turns the cube back before looking, and so do we.
  */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { permutationParity } from '../../puzzles/cube/facelet-cubies.ts';
-import {
-  applyCubieMoves,
-  type CubieState,
-  parseCubieMoves,
-  solvedCubieState,
-} from '../../puzzles/cubie/cubie-state.ts';
+import { applyCubieMoves, parseCubieMoves, solvedCubieState } from '../../puzzles/cubie/cubie-state.ts';
 import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 
 export interface BldMemo {

@@ -1,6 +1,7 @@
 /** Finds the way back to the scrambled state for a cube that may go on moving while the way is searched. */
+import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
-import { type CubieState, invertCubieState, multiplyCubieStates } from '../../../puzzles/cubie/cubie-state.ts';
+import { invertCubieState, multiplyCubieStates } from '../../../puzzles/cubie/cubie-state.ts';
 import { faceletsToPackedCubie, unpackCubieState } from '../../../puzzles/training/packed-cubie.ts';
 import { type Correction, type GuidanceHint, scrambleGuidanceHint } from './guidance-hints.ts';
 

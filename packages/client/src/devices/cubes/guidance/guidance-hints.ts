@@ -1,8 +1,9 @@
 /** How far a cube has followed a scramble, told from its stickers alone, so that it does not matter how it got there. */
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
 import { invertAlgText } from '../../../puzzles/notation/invert-alg-text.ts';
 import { rewriteRotationFree } from '../../../puzzles/notation/rotation-free.ts';
-import { applyFaceletMove, faceletTokenForMove, SOLVED_FACELETS } from '../../../puzzles/steps/facelet-moves.ts';
+import { applyFaceletMove, faceletTokenForMove } from '../../../puzzles/steps/facelet-moves.ts';
 import { faceletsToPackedCubie } from '../../../puzzles/training/packed-cubie.ts';
 
 export interface GuidanceToken {

@@ -1,6 +1,7 @@
 /** Leads the person through a scramble on the connected cube, and back to it when the cube has strayed. */
+
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
-import { SOLVED_FACELETS } from '../../../puzzles/training/packed-cubie.ts';
 import { createCorrectionSolver, type SolveBetween } from './correction-solver.ts';
 import { type Correction, type GuidanceHint, guidanceStep } from './guidance-hints.ts';
 

@@ -1,6 +1,7 @@
 /** The exchange that tells a cube that it is solved, and does not believe it until the cube says so. */
+
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
-import { SOLVED_FACELETS } from '../../../puzzles/training/packed-cubie.ts';
 import { CALIBRATION_RUNNING } from '../smart-cube-driver.ts';
 import type { CubeLink, WriteGuard } from './cube-link.ts';
 

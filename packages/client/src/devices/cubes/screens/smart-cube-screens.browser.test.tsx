@@ -1,8 +1,8 @@
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { act } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { SOLVED_FACELETS } from '../../../puzzles/steps/facelet-moves.ts';
 import { LiveCubeView } from './live-cube-view.tsx';
 import { SmartCubeDeviceDialog } from './smart-cube-device-dialog.tsx';
 

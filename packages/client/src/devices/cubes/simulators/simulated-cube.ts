@@ -1,8 +1,9 @@
 /** What all simulated cubes share: a true cube, a clock, and a radio's two directions. For tests and benches only. */
+
+import { type CubieState, SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { BleService } from '../../../base/ble-transport.ts';
 import { faceletsToCubie } from '../../../puzzles/cube/facelet-cubies.ts';
-import type { CubieState } from '../../../puzzles/cubie/cubie-state.ts';
-import { applyFaceletMove, SOLVED_FACELETS } from '../../../puzzles/steps/facelet-moves.ts';
+import { applyFaceletMove } from '../../../puzzles/steps/facelet-moves.ts';
 import type { DeviceKeys } from '../../bluetooth/device-keys.ts';
 
 const madeUp = (seed: number, length = 16) => Uint8Array.from({ length }, (_, at) => seed * 53 + at * at * 29 + at);

@@ -1,5 +1,5 @@
 /** GAN cubes of the three generations. */
-import { SOLVED_FACELETS } from '../../../puzzles/steps/facelet-moves.ts';
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { macToBytes } from '../../bluetooth/mac-address.ts';
 import { cubeServices, type GanModel } from '../cube-models.ts';
 import { type CubeCipher, createGanCipher } from '../protocols/cube-ciphers.ts';

@@ -1,6 +1,7 @@
 /** Giiker, GoCube and the first MoYu cubes. Unless it is masked, none needs a key, so any build can follow them. */
+
+import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { Quaternion } from '../../../puzzles/cube/quaternions.ts';
-import { SOLVED_FACELETS } from '../../../puzzles/steps/facelet-moves.ts';
 import { cubeServices } from '../cube-models.ts';
 import { listOf } from '../protocols/frame-fields.ts';
 import { GIIKER_LAYOUT } from '../protocols/legacy-frames.ts';
