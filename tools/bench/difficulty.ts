@@ -3,7 +3,7 @@ import { resolveDifficultyRequest } from '@tavrinel/client/difficulty/difficulty
 import { allowedDifficultySteps } from '@tavrinel/client/difficulty/difficulty-steps.ts';
 import { answerTrainerRequest } from '@tavrinel/client/difficulty/trainer-requests.ts';
 import { ensureTwoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
-import { STAGE_INFOS, type StageKey } from '@tavrinel/client/puzzles/stages/stage-info.ts';
+import { type DifficultyStageKey, STAGE_INFOS } from '@tavrinel/client/puzzles/stages/stage-info.ts';
 import { type Figure, medianOf, timed } from './bench.ts';
 
 const choices = [
@@ -15,7 +15,7 @@ const choices = [
 ] as const;
 
 /** The deepest band that is offered is the rarest. */
-async function measureStage(key: StageKey) {
+async function measureStage(key: DifficultyStageKey) {
   const [variant, stage] = key.split('/') as [string, string];
   const tables = await timed(() =>
     resolveDifficultyRequest({ variant, stage, colors: 'BGORWY', slot: 'best', lo: 0, hi: 0 }),
@@ -33,7 +33,7 @@ async function measureStage(key: StageKey) {
 export async function difficultyBench(): Promise<Figure[]> {
   const solver = await timed(ensureTwoPhaseTables);
   const stages: Awaited<ReturnType<typeof measureStage>>[] = [];
-  for (const key of Object.keys(STAGE_INFOS) as StageKey[]) stages.push(await measureStage(key));
+  for (const key of Object.keys(STAGE_INFOS) as DifficultyStageKey[]) stages.push(await measureStage(key));
   const slowest = (what: string, atMost: number, cost: (stage: (typeof stages)[number]) => number): Figure => {
     const worst = stages.reduce((a, b) => (cost(b) > cost(a) ? b : a));
     return { what: `${what}: ${worst.key}`, measured: cost(worst), atMost };

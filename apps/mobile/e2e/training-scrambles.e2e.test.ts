@@ -1,5 +1,5 @@
 import { scrambleToFacelets } from '@tavrinel/client/puzzles/training/packed-cubie.ts';
-import { isStageSolved, type StageKey } from '@tavrinel/client/puzzles/training/stage-masks.ts';
+import { isStageSolved, type MaskedStage } from '@tavrinel/client/puzzles/training/stage-masks.ts';
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { type BuiltApp, startBuiltApp } from './built-app.ts';
@@ -20,7 +20,7 @@ async function train(page: Page, method: string, step: string): Promise<void> {
 }
 
 /** One step for each road that a training scramble takes, with what it must leave done and to do. */
-const steps: [method: string, step: string, done: StageKey, open: StageKey][] = [
+const steps: [method: string, step: string, done: MaskedStage, open: MaskedStage][] = [
   ['CFOP', 'PLL', 'oll', 'solved'],
   ['CFOP', 'F2L', 'cross', 'f2l'],
   ['Roux', 'LSE', 'cmll', 'solved'],

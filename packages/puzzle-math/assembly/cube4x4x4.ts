@@ -198,7 +198,7 @@ export function searchSplit(split: u32, bar: u32, length: u32, openFrom: u32): b
 
 function splitFrom(split: u32, bar: u32, left: u32, previous: u32, at: usize, first: v128, second: v128): bool {
   if (split == 0 && load<u8>(splitDistances + bar) == 0 && left < goalsOpenFrom)
-    return left == 0 && canPair(first, second) && found();
+    return left == 0 && checkPhase2Edge(first, second) && found();
   const barred = load<u32>(splitBarred + (previous << 2));
   for (let move: u32 = 0; move < splitMoves; move++) {
     if ((barred >> move) & 1) {
@@ -229,7 +229,7 @@ function carried(places: v128, targets: usize): v128 {
 /** Every edge has one wing among the first twelve places, and an even number of edges have their second wing there. */
 // @ts-ignore: decorator
 @inline
-function canPair(first: v128, second: v128): bool {
+function checkPhase2Edge(first: v128, second: v128): bool {
   const firstHigh = i8x16.bitmask(i8x16.gt_s(first, i8x16.splat(11))) & 0xfff;
   const secondHigh = i8x16.bitmask(i8x16.gt_s(second, i8x16.splat(11))) & 0xfff;
   return (firstHigh ^ secondHigh) == 0xfff && (popcnt(firstHigh) & 1) == 0;

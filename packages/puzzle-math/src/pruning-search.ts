@@ -134,7 +134,7 @@ export class Searcher<State = number[]> {
     this.callback = callback ?? (() => true);
     for (; this.length <= MAXL; this.length++) {
       for (; this.sidx < this.idxs.length; this.sidx++) {
-        if (this.level(this.idxs[this.sidx]!, this.length, 0, -1) === found) {
+        if (this.idaSearch(this.idxs[this.sidx]!, this.length, 0, -1) === found) {
           return this.cost <= 0 ? undefined : [this.sol, this.sidx];
         }
       }
@@ -143,7 +143,7 @@ export class Searcher<State = number[]> {
     return undefined;
   }
 
-  private level(state: State, left: number, depth: number, lastAxis: number): number {
+  private idaSearch(state: State, left: number, depth: number, lastAxis: number): number {
     if (--this.cost <= 0) return found;
     const distance = this.getPrun(state);
     if (distance > left) return distance > left + 1 ? farAway : notFound;
@@ -168,7 +168,7 @@ export class Searcher<State = number[]> {
         if (turned === null || turned === undefined) break;
         if (power < firstPower) continue;
         if (this.sol.length <= depth) this.sol.push([axis, power]);
-        const result = this.level(turned, left - 1, depth + 1, axis);
+        const result = this.idaSearch(turned, left - 1, depth + 1, axis);
         if (result === found) return found;
         this.sol.pop();
         if (result === farAway) break;
@@ -318,7 +318,7 @@ export class gSolver {
     for (; this.maxl < bound; this.maxl++) {
       this.updatePrun(Math.ceil(this.maxl / 2));
       if (this.cost === 0) return undefined;
-      if (this.level(this.state, this.maxl, undefined, 0)) break;
+      if (this.idaSearch(this.state, this.maxl, undefined, 0)) break;
     }
     return this.solArr;
   }
@@ -340,7 +340,7 @@ export class gSolver {
     return true;
   }
 
-  private level(state: string, left: number, last: number | undefined, depth: number): boolean {
+  private idaSearch(state: string, left: number, last: number | undefined, depth: number): boolean {
     if (this.getPruning(state) > left) return false;
     if (left === 0) {
       if (!this.solvedStates.includes(state)) return false;
@@ -367,7 +367,7 @@ export class gSolver {
       const next = this.doMove(state, name);
       if (!next || next === state) continue;
       this.sol[depth] = move;
-      if (this.level(next, left - 1, move, depth + 1)) return true;
+      if (this.idaSearch(next, left - 1, move, depth + 1)) return true;
       this.sol.pop();
     }
     return false;

@@ -21,9 +21,9 @@ const clockwise = '!';
 const lineBreak = '\\n';
 
 export function register(context: LibraryContext): void {
-  const { random, registry } = context;
+  const { random, scrMgr } = context;
   const { rn, rndEl, rndProb, rndPerm } = random;
-  const { reg, mega, formatScramble } = registry;
+  const { reg, mega, formatScramble } = scrMgr;
 
   reg('444yj', (_type, length) => yj4x4(random, length));
   reg('bic', (_type, length) => bicube(random, length));

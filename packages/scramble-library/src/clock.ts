@@ -45,10 +45,10 @@ const invert = [0, 1, 0, 0, 0, 5, 0, 7, 0, 0, 0, 11] as const;
 
 const columns = dials + 1;
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ random, scrMgr }: LibraryContext): void {
   const { rn } = random;
 
-  registry.reg('clko', () => {
+  scrMgr.reg('clko', () => {
     const state = Array.from({ length: dials }, () => rn(hours));
     const amounts = solveIn(state);
     const side = (first: number) =>

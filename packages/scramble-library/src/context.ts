@@ -12,7 +12,7 @@ export interface HeavyParts {
 
 export interface LibraryContext extends HeavyParts {
   readonly random: RandomSource;
-  readonly registry: ScramblerRegistry;
+  readonly scrMgr: ScramblerRegistry;
   readonly properties: LibraryProperties;
 }
 
@@ -21,7 +21,7 @@ export type Registrar = (context: LibraryContext) => void;
 
 export function createContext(parts: HeavyParts = {}): LibraryContext {
   const random = createRandomSource();
-  return { ...parts, random, registry: createRegistry(random), properties: createProperties() };
+  return { ...parts, random, scrMgr: createRegistry(random), properties: createProperties() };
 }
 
 /** Draws thrown away after a seeding. */

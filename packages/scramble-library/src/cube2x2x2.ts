@@ -56,9 +56,9 @@ const fixedStickers = [14, 18, 23];
 
 const competitionLength = 9;
 
-export function register({ properties, random, registry }: LibraryContext): void {
+export function register({ properties, random, scrMgr }: LibraryContext): void {
   const { rn, rndPerm } = random;
-  const { reg, fixCase } = registry;
+  const { reg, fixCase } = scrMgr;
 
   const drawState = () => [rn(permutations), rn(orientations)] as const;
 

@@ -33,14 +33,14 @@ export interface FamilyLibrary {
 
 export function createFamilyLibrary(): FamilyLibrary {
   const context = createContext();
-  const { registry } = context;
+  const { scrMgr } = context;
   return {
     async load(type) {
       const family = await loadableTypes.get(type)?.();
       if (!family) throw new Error(`no family for scramble type: ${type}`);
-      if (!registry.scramblers[type]) family.register(context);
+      if (!scrMgr.scramblers[type]) family.register(context);
     },
-    getScramble: (type, length) => registry.toTxt(registry.scramble(type, length)),
+    getScramble: (type, length) => scrMgr.toTxt(scrMgr.scramble(type, length)),
     setSeed: (seed) => seedContext(context, seed),
   };
 }

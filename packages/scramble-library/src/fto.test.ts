@@ -9,7 +9,7 @@ register(context);
 
 function scrambleOf(key: string, seed: string): string {
   context.random.setSeed(256, seed);
-  return context.registry.scramble(key);
+  return context.scrMgr.scramble(key);
 }
 
 const stickers = (...onEachFace: number[]) =>

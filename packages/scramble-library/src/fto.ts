@@ -16,7 +16,7 @@ function withTopPieces(cp: number[], co: number[], places: readonly number[], or
   return cubie;
 }
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ random, scrMgr }: LibraryContext): void {
   const { rn, rndPerm } = random;
   const evenPermutation = (length: number) => rndPerm(length, true);
   const mixed = (kinds?: readonly FtoPieceKind[]) => randomFtoCubie({ below: rn, evenPermutation }, kinds);
@@ -54,5 +54,5 @@ export function register({ random, registry }: LibraryContext): void {
     ftocent: () => mixed(['centres']),
     ftocorn: () => mixed(['corners']),
   };
-  for (const [key, draw] of Object.entries(draws)) registry.reg(key, () => solveFacelet(draw().toFaceCube(), true));
+  for (const [key, draw] of Object.entries(draws)) scrMgr.reg(key, () => solveFacelet(draw().toFaceCube(), true));
 }

@@ -62,15 +62,15 @@ export interface ScrambleLibrary extends ScrambleLibraryApi {
 
 export function createScrambleLibrary(parts?: HeavyParts): ScrambleLibrary {
   const context = createContext(parts);
-  const { registry, properties } = context;
+  const { scrMgr, properties } = context;
   for (const register of registrars) register(context);
   const image = createPictures(properties);
   return {
     context,
     image,
     // An object lists its whole-number keys first, in rising order, then the others as they were added.
-    getScrambleTypes: () => Object.keys(registry.scramblers),
-    getScramble: (...request) => registry.toTxt(registry.scramble(...request)),
+    getScrambleTypes: () => Object.keys(scrMgr.scramblers),
+    getScramble: (...request) => scrMgr.toTxt(scrMgr.scramble(...request)),
     setSeed: (seed) => seedContext(context, seed.toString()),
     setGlobal: properties.setProp,
     getImage(scramble, type) {

@@ -73,7 +73,7 @@ const roundFace = [4, 2, 3, 1, 5, 0];
 
 const solvedDistance = 7;
 
-export function register({ properties, random, registry }: LibraryContext): void {
+export function register({ properties, random, scrMgr }: LibraryContext): void {
   const { rn, rndEl } = random;
 
   const drawState = (): State => [rn(360), rn(2592)];
@@ -88,7 +88,7 @@ export function register({ properties, random, registry }: LibraryContext): void
     return tips;
   };
 
-  registry.reg(['pyro', 'pyrso', 'pyrnb', 'pyr4c'], (type) => {
+  scrMgr.reg(['pyro', 'pyrso', 'pyrnb', 'pyr4c'], (type) => {
     for (;;) {
       let state = drawState();
       while (type === 'pyrnb' && !checkNoBar(state)) state = drawState();
@@ -100,7 +100,7 @@ export function register({ properties, random, registry }: LibraryContext): void
 
   const weights = l4e_map.map(([, , weight]) => weight);
   const getL4EScramble: ScramblerCallback = (_type, _length, chosen) => {
-    const caseIndex = registry.fixCase(chosen as number | undefined, weights);
+    const caseIndex = scrMgr.fixCase(chosen as number | undefined, weights);
     const row = l4e_map[caseIndex];
     if (!row) throw new Error(`no such case: ${caseIndex}`);
     const before = rndEl(aufs);
@@ -111,7 +111,7 @@ export function register({ properties, random, registry }: LibraryContext): void
   const image = drawableCase(getL4EImage, ([letters]) =>
     pyraminxTipPicture(letters, paletteOf(properties, 'colpyr', 'FLRD')),
   );
-  registry.reg('pyrl4e', getL4EScramble, [l4e_map.map(([name]) => name), weights, image]);
+  scrMgr.reg('pyrl4e', getL4EScramble, [l4e_map.map(([name]) => name), weights, image]);
 }
 
 /** The first move sequence of `shortest` moves or more that brings a solved puzzle to this state. */

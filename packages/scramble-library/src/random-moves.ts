@@ -10,9 +10,9 @@ import {
   scrambleTemplates,
 } from './random-move-tables.ts';
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ random, scrMgr }: LibraryContext): void {
   const { rn, rndEl } = random;
-  const { mega, formatScramble, reg } = registry;
+  const { mega, formatScramble, reg } = scrMgr;
 
   for (const [key, [groups, suffixes]] of Object.entries(moveGroups)) {
     reg(key, (_type, length) => mega(groups, suffixes, length));

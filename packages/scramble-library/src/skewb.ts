@@ -76,10 +76,10 @@ const twstCorn = [
   [28, 24, 13],
 ];
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ random, scrMgr }: LibraryContext): void {
   const { rn } = random;
 
-  registry.reg(['skbo', 'skbso', 'skbnb'], function getScramble(type) {
+  scrMgr.reg(['skbo', 'skbso', 'skbnb'], function getScramble(type) {
     const bound = type === 'skbso' ? 6 : 2;
     for (;;) {
       const state = [rn(4320), rn(2187)] as const;
@@ -89,7 +89,7 @@ export function register({ random, registry }: LibraryContext): void {
     }
   });
 
-  registry.reg(['ivyo', 'ivyso'], function getScrambleIvy(type) {
+  scrMgr.reg(['ivyo', 'ivyso'], function getScrambleIvy(type) {
     for (;;) {
       const state = [rn(360), rn(81)];
       if (solvivy.search(state, 0, 1)) continue;

@@ -12,7 +12,7 @@ import * as skewb from './skewb.ts';
 vi.setConfig({ testTimeout: 60_000 });
 
 const { getScramble, setSeed, context } = createScrambleLibrary();
-const { random, registry } = context;
+const { random, scrMgr } = context;
 const lengthOf = (scramble: string) => scramble.match(/\S+/g)!.length;
 const total = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0);
 
@@ -142,8 +142,8 @@ test.each([
   ['sqrcsp', 90, 3678],
   ['sq1pll', 21, 71],
 ])('%s has %i cases that weigh %i', (type, count, weight) => {
-  expect(new Set(registry.getExtra(type, 0) as string[]).size).toBe(count);
-  expect(total(registry.getExtra(type, 1) as number[])).toBe(weight);
+  expect(new Set(scrMgr.getExtra(type, 0) as string[]).size).toBe(count);
+  expect(total(scrMgr.getExtra(type, 1) as number[])).toBe(weight);
 });
 
 test.each([
@@ -152,7 +152,7 @@ test.each([
   ['sq1pll', 20],
 ])('a case of %s is drawn with %i stickers', (type, polygons) => {
   const target = new SVG(100, 100);
-  (registry.getExtra(type, 2) as CaseImage)(0, target);
+  (scrMgr.getExtra(type, 2) as CaseImage)(0, target);
   expect(target.render().match(/<polygon/g)).toHaveLength(polygons);
 });
 

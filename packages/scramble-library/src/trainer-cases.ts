@@ -19,10 +19,10 @@ export function caseAt<Case>(cases: readonly Case[], index: number): Case {
 const weightsOf = (cases: readonly TrainerCase[]) => cases.map(({ weight }) => weight);
 
 export const chooseCase = <Case extends TrainerCase>(
-  registry: ScramblerRegistry,
+  scrMgr: ScramblerRegistry,
   cases: readonly Case[],
   chosen: CaseState | undefined,
-): Case => caseAt(cases, registry.fixCase(chosen as number | undefined, weightsOf(cases)));
+): Case => caseAt(cases, scrMgr.fixCase(chosen as number | undefined, weightsOf(cases)));
 
 /** The registry's view of a table. One that must be built is given as a function, and built when asked for. */
 export function caseData(

@@ -8,11 +8,11 @@ import {
   slotPairFrames,
 } from '../puzzles/stages/difficulty-frames.ts';
 import {
+  type DifficultyStageKey,
   getDifficultyStageInfo,
   rareBucketOf,
   type SlotMode,
   STAGE_INFOS,
-  type StageKey,
   stageKeyOf,
 } from '../puzzles/stages/stage-info.ts';
 import type { DifficultySpec } from './generated-difficulty.ts';
@@ -26,7 +26,7 @@ interface StageLimits extends Readonly<Record<'god' | SlotMode, readonly number[
 
 /** By the number of colours: the deepest that exists (`god`), and the deepest that a draw hits with a fixed or the best slot. */
 // biome-ignore format: one stage a row
-const STAGE_LIMITS: Readonly<Record<StageKey, StageLimits>> = Object.freeze({
+const STAGE_LIMITS: Readonly<Record<DifficultyStageKey, StageLimits>> = Object.freeze({
   'std/cross': { god: [8, 8, 8, 8], fixed: [8, 8, 7, 7], best: [8, 8, 7, 7] },
   'std/xcross': { god: [10, 10, 10, 10], fixed: [10, 9, 9, 9], best: [9, 9, 8, 8] },
   'std/xxcross': { god: [12, 12, 11, 11], fixed: [11, 11, 11, 10], best: [10, 10, 10, 10] },
@@ -54,7 +54,7 @@ export interface AllowedSteps {
   readonly allowed: readonly number[];
 }
 
-export function allowedDifficultySteps(stage: StageKey, colourCount: number, mode: SlotMode): AllowedSteps {
+export function allowedDifficultySteps(stage: DifficultyStageKey, colourCount: number, mode: SlotMode): AllowedSteps {
   const bucket = Math.max(0, COLOUR_BUCKETS.filter((size) => size <= colourCount).length - 1);
   const limits = STAGE_LIMITS[stage];
   const drawable = limits[mode][bucket]!;

@@ -3,9 +3,9 @@ import { type ColorNeutralLevel, colorNeutralOrientations } from '../catalogue/c
 import { supportsColorNeutralTraining } from '../catalogue/cube-orientations.ts';
 import type { FaceletString } from '../puzzles/cube/facelet-cube.ts';
 import { rotateFacelets } from '../puzzles/cube/rotate-facelets.ts';
-import { isStageSolved, type StageKey } from '../puzzles/training/stage-masks.ts';
+import { isStageSolved, type MaskedStage } from '../puzzles/training/stage-masks.ts';
 
-function previousStage(event: string): StageKey | undefined {
+function previousStage(event: string): MaskedStage | undefined {
   if (event === 'cross') return undefined;
   if (event === 'f2l' || event === 'zbls') return 'cross';
   return event === 'cmll' ? 'sb' : 'f2l';

@@ -6,15 +6,7 @@
  */
 
 import { Cnk } from '../permutations.ts';
-import {
-  type CenterColors,
-  centerTurns,
-  mirrorSet,
-  setWhere,
-  symmetries,
-  symmetryInverse,
-  turnSet,
-} from './centers.ts';
+import { type CenterColors, centerTurns, mirrorSet, SymInv, setWhere, symmetries, turnSet } from './centers.ts';
 import { moveList } from './moves.ts';
 import { rankOfSet, setOfRank } from './place-sets.ts';
 
@@ -52,29 +44,30 @@ const axisClasses = 15582;
 const axisSets = 735471;
 
 export interface AxisTables {
-  readonly representatives: Int32Array;
+  /** Each class's representative: the smallest rank in it. */
+  readonly Center1Sym2Raw: Int32Array;
   /** 64 × class + the symmetry that leads to its representative, at 36 × class + move. A symmetry may ask for any move. */
-  readonly turns: Int32Array;
-  readonly distances: Uint8Array;
+  readonly Center1SymMove: Int32Array;
+  readonly Center1SymPrun: Uint8Array;
 }
 
 export function buildAxisTables(): AxisTables {
-  const representatives = new Int32Array(axisClasses);
+  const Center1Sym2Raw = new Int32Array(axisClasses);
   const classOfRank = new Int32Array(axisSets).fill(-1);
   let found = 0;
   for (let rank = 0; rank < axisSets; rank++) {
     if (classOfRank[rank] !== -1) continue;
     const set = setOfRank(rank, 8);
-    for (let s = 0; s < 48; s++) classOfRank[rankOfSet(mirrorSet(s, set))] = found * 64 + symmetryInverse[s]!;
-    representatives[found++] = rank;
+    for (let s = 0; s < 48; s++) classOfRank[rankOfSet(mirrorSet(s, set))] = found * 64 + SymInv[s]!;
+    Center1Sym2Raw[found++] = rank;
   }
-  const turns = new Int32Array(axisClasses * 36);
+  const Center1SymMove = new Int32Array(axisClasses * 36);
   for (let i = 0; i < axisClasses; i++) {
-    const set = setOfRank(representatives[i]!, 8);
-    for (let move = 0; move < 36; move++) turns[i * 36 + move] = classOfRank[rankOfSet(turnSet(move, set))]!;
+    const set = setOfRank(Center1Sym2Raw[i]!, 8);
+    for (let move = 0; move < 36; move++) Center1SymMove[i * 36 + move] = classOfRank[rankOfSet(turnSet(move, set))]!;
   }
-  const distances = distancesFrom(0, axisClasses, 27, (row, move) => turns[row * 36 + move]! >> 6);
-  return { representatives, turns, distances };
+  const Center1SymPrun = distancesFrom(0, axisClasses, 27, (row, move) => Center1SymMove[row * 36 + move]! >> 6);
+  return { Center1Sym2Raw, Center1SymMove, Center1SymPrun };
 }
 
 /** The places of the centres that belong on one axis. */
@@ -82,9 +75,9 @@ export const axisPlaces = (centers: CenterColors, axis: number): number =>
   setWhere(centers, (colour) => colour >> 1 === axis);
 
 /** 64 × class + the first symmetry that leads to its representative. */
-export function axisCoordinate({ representatives }: AxisTables, places: number): number {
-  const symmetry = symmetries.findIndex((_, s) => indexOfSorted(representatives, rankOfSet(mirrorSet(s, places))) >= 0);
-  return indexOfSorted(representatives, rankOfSet(mirrorSet(symmetry, places))) * 64 + symmetry;
+export function axisCoordinate({ Center1Sym2Raw }: AxisTables, places: number): number {
+  const symmetry = symmetries.findIndex((_, s) => indexOfSorted(Center1Sym2Raw, rankOfSet(mirrorSet(s, places))) >= 0);
+  return indexOfSorted(Center1Sym2Raw, rankOfSet(mirrorSet(symmetry, places))) * 64 + symmetry;
 }
 
 function indexOfSorted(list: Int32Array, value: number): number {

@@ -80,17 +80,17 @@ const symmetryNumbers = numbered(symmetries);
 const moveNumbers = numbered(centerTurns);
 
 /** The symmetry that equals a followed by b, at 48 × a + b. */
-export const symmetryProduct = Uint8Array.from(
+export const SymMult = Uint8Array.from(
   { length: 48 * 48 },
   (_, i) => symmetryNumbers.get(sequence(symmetries[Math.floor(i / 48)]!, symmetries[i % 48]!).join())!,
 );
 
-export const symmetryInverse = Uint8Array.from({ length: 48 }, (_, a) => symmetryProduct.indexOf(0, 48 * a) - 48 * a);
+export const SymInv = Uint8Array.from({ length: 48 }, (_, a) => SymMult.indexOf(0, 48 * a) - 48 * a);
 
 /** The move that does to a cube seen through symmetry s what move m does to the cube itself, at 36 × s + m. */
-export const movesSeenThrough = Uint8Array.from({ length: 48 * 36 }, (_, i) => {
+export const SymMove = Uint8Array.from({ length: 48 * 36 }, (_, i) => {
   const s = Math.floor(i / 36);
-  return moveNumbers.get(sequence(symmetries[symmetryInverse[s]!]!, centerTurns[i % 36]!, symmetries[s]!).join())!;
+  return moveNumbers.get(sequence(symmetries[SymInv[s]!]!, centerTurns[i % 36]!, symmetries[s]!).join())!;
 });
 
 /** For each far wide turn, the symmetry that undoes the turn of the whole cube left by the near wide turn in its stead. */
@@ -100,7 +100,7 @@ export const farWideFrames = centerTurns.slice(firstFarWideMove).map((far, i) =>
 });
 
 /** The first symmetry that turns these centres into the solved ones; -1 when none does. */
-export const symmetryToSolved = (centers: CenterColors): number =>
+export const getSolvedSym = (centers: CenterColors): number =>
   symmetries.findIndex((symmetry) => symmetry.every((source, place) => centers[source] === solvedCenters[place]));
 
 const turnCarriers = centerTurns.map(carrier);
@@ -115,4 +115,4 @@ export const setWhere = (centers: CenterColors, wanted: (colour: number) => bool
   centers.reduce((set, colour, place) => (wanted(colour) ? set | (1 << place) : set), 0);
 
 /** For each symmetry that leads to U and D: the rank of the pair of faces it started from. */
-export const pairRanks = Int32Array.from({ length: 48 }, (_, s) => rankOfSet(mirrorSet(symmetryInverse[s]!, 255)));
+export const pairRanks = Int32Array.from({ length: 48 }, (_, s) => rankOfSet(mirrorSet(SymInv[s]!, 255)));

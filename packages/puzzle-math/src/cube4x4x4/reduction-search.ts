@@ -20,7 +20,7 @@ import {
   flipsWings,
   splitCoordinate,
 } from './center-phases.ts';
-import { movesSeenThrough, pairRanks, setWhere, symmetryProduct, turnSet } from './centers.ts';
+import { pairRanks, SymMove, SymMult, setWhere, turnSet } from './centers.ts';
 import { CompiledSearch } from './compiled-search.ts';
 import { FullCube } from './full-cube.ts';
 import { parityOf } from './moves.ts';
@@ -84,7 +84,7 @@ export class ReductionSearch {
     this.#p1sols.clear();
     const starts = this.#rules.axisOrder.map((axis) => {
       const coordinate = axisCoordinate(this.#axis, axisPlaces(cube.center, axis));
-      return { axis, coordinate, distance: this.#axis.distances[coordinate >> 6]! };
+      return { axis, coordinate, distance: this.#axis.Center1SymPrun[coordinate >> 6]! };
     });
     for (let length = Math.min(...starts.map(({ distance }) => distance)); length < longest; length++)
       for (const { axis, coordinate, distance } of starts) {
@@ -97,22 +97,21 @@ export class ReductionSearch {
 
   #searchAxis(axisClass: number, symmetry: number, left: number, previous: number, depth: number): boolean {
     if (axisClass === 0) return left === 0 && this.#keepAxis(symmetry, depth);
-    const { turns, distances } = this.#axis;
+    const { Center1SymMove, Center1SymPrun } = this.#axis;
     const barred = axisMoves.barred[previous]!;
     for (let move = 0; move < 27; move++) {
       if ((barred >> move) & 1) {
         move = axisMoves.familyEnd[move]!;
         continue;
       }
-      const next = turns[axisClass * 36 + movesSeenThrough[symmetry * 36 + move]!]!;
-      const distance = distances[next >> 6]!;
+      const next = Center1SymMove[axisClass * 36 + SymMove[symmetry * 36 + move]!]!;
+      const distance = Center1SymPrun[next >> 6]!;
       if (distance >= left) {
         if (distance > left) move = axisMoves.familyEnd[move]!;
         continue;
       }
       this.#move1[depth] = move;
-      if (this.#searchAxis(next >> 6, symmetryProduct[symmetry * 48 + (next & 63)]!, left - 1, move, depth + 1))
-        return true;
+      if (this.#searchAxis(next >> 6, SymMult[symmetry * 48 + (next & 63)]!, left - 1, move, depth + 1)) return true;
     }
     return false;
   }

@@ -7,7 +7,7 @@
  * Every state is equally likely, but the search decides which way up it is reached: seen from the faces rather than from
  * a corner, the centres are not spread evenly. Where the way up counts, as blindfolded, random rotations must follow.
  */
-import { farWideFrames, movesSeenThrough, symmetryInverse, symmetryProduct, symmetryToSolved } from './centers.ts';
+import { farWideFrames, getSolvedSym, SymInv, SymMove, SymMult } from './centers.ts';
 import { FullCube, type RandomBelow } from './full-cube.ts';
 import { firstFarWideMove, invertMove, moveNames } from './moves.ts';
 import { ReductionSearch } from './reduction-search.ts';
@@ -38,16 +38,16 @@ export function scrambleMoves(solved: FullCube): number[] {
   const moves = [...solved.moveBuffer.subarray(0, solved.moveLength)];
   const later = withoutFarTurns(moves.slice(solved.length1 + (solved.isRotated ? 2 : 0)), solved.sym);
   const solution = [...moves.slice(0, solved.length1), ...later.moves];
-  const frame = symmetryProduct[symmetryInverse[later.frame]! * 48 + symmetryToSolved(solved.center)]!;
+  const frame = SymMult[SymInv[later.frame]! * 48 + getSolvedSym(solved.center)]!;
   return withoutFarTurns(solution.reverse().map(invertMove), frame).moves;
 }
 
 function withoutFarTurns(moves: readonly number[], start: number) {
   let frame = start;
   const written = moves.map((move) => {
-    const seen = movesSeenThrough[frame * 36 + move]!;
+    const seen = SymMove[frame * 36 + move]!;
     if (seen < firstFarWideMove) return seen;
-    frame = symmetryProduct[frame * 48 + farWideFrames[seen - firstFarWideMove]!]!;
+    frame = SymMult[frame * 48 + farWideFrames[seen - firstFarWideMove]!]!;
     return seen - 9;
   });
   return { moves: written, frame };

@@ -14,14 +14,14 @@ const [lowerEdges, lowerCorners] = [0xba9876540000, 0x76540000];
 const corners = ({ cp, co = 0 }: { cp: number; co?: number }) => ({ cp: lowerCorners + cp, co });
 const edges = ({ ep }: { ep: number }) => ({ ep: lowerEdges + ep, eo: 0 });
 
-export function lastLayerScramblers({ random, registry }: LibraryContext) {
+export function lastLayerScramblers({ random, scrMgr }: LibraryContext) {
   const trainer =
     <Case extends TrainerCase>(cases: () => readonly Case[], state: (row: Case) => PartialState): ScramblerCallback =>
     (_type, _length, chosen, neut) =>
-      getAnyScramble(random, state(chooseCase(registry, cases(), chosen)), { neut, rndpre: aufsuff, rndapp: aufsuff });
+      getAnyScramble(random, state(chooseCase(scrMgr, cases(), chosen)), { neut, rndpre: aufsuff, rndapp: aufsuff });
 
   const getCMLLScramble: ScramblerCallback = (_type, _length, chosen) => {
-    const state = { ...lastSixEdges, ...corners(chooseCase(registry, coll_map, chosen)) };
+    const state = { ...lastSixEdges, ...corners(chooseCase(scrMgr, coll_map, chosen)) };
     const quarters = random.rn(4);
     const rndapp = aufsuff.map((turn) => [...turn, ...rlpresuff[quarters]!]);
     return getAnyScramble(random, state, { rndpre: aufsuff, rndapp }) + rlappsuff[quarters];

@@ -21,20 +21,20 @@ const pairState = ({ edgeAt, flip, cornerAt, twist }: PairCase) => ({
   co: fixed(openSlot.co, cornerAt, twist),
 });
 
-export function lastSlotScramblers({ random, registry }: LibraryContext) {
+export function lastSlotScramblers({ random, scrMgr }: LibraryContext) {
   return {
     getLSLLScramble: (_type, _length, chosen, neut) =>
-      getAnyScramble(random, pairState(chooseCase(registry, f2l_map, chosen)), { neut, rndapp: aufsuff }),
+      getAnyScramble(random, pairState(chooseCase(scrMgr, f2l_map, chosen)), { neut, rndapp: aufsuff }),
     getEOLSScramble(_type, _length, chosen, neut) {
-      const state = { ...pairState(chooseCase(registry, eols_map, chosen)), eo: 0 };
+      const state = { ...pairState(chooseCase(scrMgr, eols_map, chosen)), eo: 0 };
       return getAnyScramble(random, state, { neut, rndapp: aufsuff });
     },
     getWVLSScramble(_type, _length, chosen, neut) {
-      const { co } = chooseCase(registry, wvls_map, chosen);
+      const { co } = chooseCase(scrMgr, wvls_map, chosen);
       return getAnyScramble(random, { ...readyPair, eo: 0, co: readyPair.co + co }, { neut });
     },
     getVLSScramble(_type, _length, chosen, neut) {
-      const { eo, co } = chooseCase(registry, vls_map, chosen);
+      const { eo, co } = chooseCase(scrMgr, vls_map, chosen);
       const state = { ...readyPair, eo: 0xf00000000 + eo, co: readyPair.co + co };
       return getAnyScramble(random, state, { neut, rndapp: [aufsuff[3]!] });
     },

@@ -45,7 +45,7 @@ const customfilter = ['Perm', 'Ori'].flatMap((kind) => [
 const customprobs = customfilter.map(() => 0);
 
 export function register(context: LibraryContext): void {
-  const { random, registry } = context;
+  const { random, scrMgr } = context;
   const scramble = (state: PartialState, options?: PartialStateOptions) => getAnyScramble(random, state, options);
 
   const getRandomScramble = () => scramble(anyState);
@@ -75,7 +75,7 @@ export function register(context: LibraryContext): void {
   const slotData = <Case extends TrainerCase>(cases: readonly Case[], picture: (row: Case) => CasePicture) =>
     caseData(
       cases,
-      drawable((index) => picture(chooseCase(registry, cases, index))),
+      drawable((index) => picture(chooseCase(scrMgr, cases, index))),
     );
   const pairData = slotData(f2l_map, (row) => getF2LImage(lsllTemplate, row));
   const orientedPairData = slotData(eols_map, (row) => getF2LImage(eolsTemplate, row));
@@ -85,7 +85,7 @@ export function register(context: LibraryContext): void {
       drawable((index) => getCOLLImage(edgeLetter, index)),
     );
 
-  const { reg } = registry;
+  const { reg } = scrMgr;
   reg('333', getRandomScramble);
   reg('333fm', getFMCScramble);
   reg('edges', getEdgeScramble);

@@ -115,7 +115,7 @@ test.each([
   ['zbll', 493, 7772, 7],
   ['ttll', 72, 72, 1],
 ])('%s has %i cases of weight %i, and each looks like its picture', (type, count, weight, step) => {
-  const [names, weights, image] = [0, 1, 2].map((at) => context.registry.getExtra(type, at)) as [
+  const [names, weights, image] = [0, 1, 2].map((at) => context.scrMgr.getExtra(type, at)) as [
     string[],
     number[],
     CaseImage,
@@ -134,14 +134,14 @@ test.each([
 });
 
 test('the cases of ZBLL are named by twists, corners and edges', () => {
-  const [names, weights] = [0, 1].map((at) => context.registry.getExtra('zbll', at)) as [string[], number[]];
+  const [names, weights] = [0, 1].map((at) => context.scrMgr.getExtra('zbll', at)) as [string[], number[]];
   expect(names.slice(0, 5)).toEqual(['O1-1', 'O1-2', 'O1-3', 'O1-4', 'O2-1']);
   expect(weights.slice(2, 4)).toEqual([8, 4]);
   expect(names.filter((name) => !/^(O|U|T|L|aS|S|Pi|H)[1-6]-\d+$/.test(name))).toEqual([]);
 });
 
 test('every case of the last slot puts its pair where its picture has it', () => {
-  const image = context.registry.getExtra('zbls', 2) as CaseImage;
+  const image = context.scrMgr.getExtra('zbls', 2) as CaseImage;
   const pair = stickersOf('FR DFR');
   const lettered = { D: 'U', R: 'R', F: 'B' } as Record<string, string>;
   for (let index = 0; index < 42; index++) {
@@ -171,7 +171,7 @@ test.each([
   ['vls', 21],
 ])('the first case of %s is drawn with %i stickers and arrows', (type, polygons) => {
   const target = new SVG(100, 100);
-  (context.registry.getExtra(type, 2) as CaseImage)(0, target);
+  (context.scrMgr.getExtra(type, 2) as CaseImage)(0, target);
   expect(target.render().match(/<polygon/g)).toHaveLength(polygons);
 });
 

@@ -23,15 +23,15 @@ type LastLayer = Readonly<Record<'ep' | 'eo' | 'cp' | 'co', readonly number[]>>;
 
 const oriented = [0, 0, 0, 0];
 
-export function register({ properties, random, registry }: LibraryContext): void {
+export function register({ properties, random, scrMgr }: LibraryContext): void {
   const getPPLLScramble: ScramblerCallback = (_type, _length, chosen, neut) =>
-    get444LLScramble(random, { ...chooseCase(registry, ppll_map, chosen), eo: oriented, co: oriented }, neut);
+    get444LLScramble(random, { ...chooseCase(scrMgr, ppll_map, chosen), eo: oriented, co: oriented }, neut);
   const getPOLLScramble: ScramblerCallback = (_type, _length, chosen, neut) => {
-    const { eo, co } = chooseCase(registry, poll_map, chosen);
+    const { eo, co } = chooseCase(scrMgr, poll_map, chosen);
     return get444LLScramble(random, { ep: anyOrder(random), cp: anyOrder(random), eo, co }, neut);
   };
 
-  const { reg } = registry;
+  const { reg } = scrMgr;
   reg('444l8e', (_type, _length, _state, neut) =>
     appendRotationFix(genFacelet(partialSolvedState(random, [0, 0xf0ff0f, all], neut))),
   );

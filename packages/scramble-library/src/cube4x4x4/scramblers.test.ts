@@ -84,7 +84,7 @@ test.each([
   const { context } = createScrambleLibrary();
   registerLastLayer(context);
   const target = new SVG(100, 100);
-  (context.registry.getExtra(type, 2) as CaseImage)(0, target);
+  (context.scrMgr.getExtra(type, 2) as CaseImage)(0, target);
   expect(target.render().match(/<polygon/g)).toHaveLength(polygons);
 });
 
@@ -95,10 +95,10 @@ test.each([
   const { context, getScramble, setSeed } = createScrambleLibrary();
   registerLastLayer(context);
   setSeed(type);
-  expect(new Set(context.registry.getExtra(type, 0) as string[]).size).toBe(count);
+  expect(new Set(context.scrMgr.getExtra(type, 0) as string[]).size).toBe(count);
   const alike = (list: readonly unknown[]) => list.map((entry) => list.indexOf(entry)).join();
   for (const index of indices) {
-    const [picture, , name] = (context.registry.getExtra(type, 2) as CaseImage)(index) as CasePicture;
+    const [picture, , name] = (context.scrMgr.getExtra(type, 2) as CaseImage)(index) as CasePicture;
     const scramble = getScramble(type, 0, index);
     const views = ['', 'U', 'U2', "U'"].map((turn) => cube.colours(cube.after(`${scramble} ${turn}`)));
     const colours = views[0]!;

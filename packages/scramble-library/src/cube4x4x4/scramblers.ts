@@ -38,7 +38,7 @@ export function register(context: LibraryContext): void {
   const getHoyaRLDAScramble = neutral(() => [lastTwoCenters(), all, all]);
   const getHoyaRLCAScramble = neutral(() => [lastTwoCenters(), wingsBelowTop, all]);
 
-  const { reg } = context.registry;
+  const { reg } = context.scrMgr;
   reg('444wca', getRandomScramble);
   reg('4edge', getEdgeScramble);
   reg('444edo', getEdgeOnlyScramble);

@@ -11,7 +11,7 @@ test('a scramble solves the body that was drawn, and is solved in its turn', () 
     context.random.setSeed(0, `seed ${seed}`);
     const drawn = randomCube(context.random);
     context.random.setSeed(0, `seed ${seed}`);
-    const scramble = context.registry.scramble('mpyrso');
+    const scramble = context.scrMgr.scramble('mpyrso');
     expect(MpyrCubie.MpyrMult(drawn, cubeFromBodyMoves(scramble))).toEqual(new MpyrCubie());
     expect(roundTripCheck(scramble)).toBe(true);
   }

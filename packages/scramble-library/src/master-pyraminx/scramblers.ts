@@ -7,9 +7,9 @@ import { solveMpyr } from './solver.ts';
 const TIP_LETTERS = ['l', 'r', 'b', 'u'] as const;
 type Tip = (typeof TIP_LETTERS)[number];
 
-export function register({ random, registry }: LibraryContext): void {
+export function register({ random, scrMgr }: LibraryContext): void {
   // The solution of a random state is itself the scramble.
-  registry.reg('mpyrso', function getRandomScramble() {
+  scrMgr.reg('mpyrso', function getRandomScramble() {
     const body = prettyMoves(solveMpyr(randomCube(random)));
     return body + TIP_LETTERS.map((tip) => [` ${tip}`, ` ${tip}'`, ''][random.rn(3)]).join('');
   });

@@ -55,8 +55,8 @@ function draw(type: string, { rn, rndPerm }: RandomSource): [edges: number, corn
   return [topOrder() * flips + flip, topOrder() * twists + twist];
 }
 
-export function register({ random, registry }: LibraryContext): void {
-  registry.reg(['mlsll', 'mgmpll', 'mgmll'], (type) => {
+export function register({ random, scrMgr }: LibraryContext): void {
+  scrMgr.reg(['mlsll', 'mgmpll', 'mgmll'], (type) => {
     for (;;) {
       const state = draw(type, random);
       if (state.some(Boolean)) return topTurnsText(solver.search(state, 0)!);

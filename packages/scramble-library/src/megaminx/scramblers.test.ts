@@ -6,7 +6,7 @@ import { register as registerLastSlot } from './last-slot.ts';
 import { randomKilominx, randomMegaminx, register } from './scramblers.ts';
 
 const context = createContext();
-const { random, registry } = context;
+const { random, scrMgr } = context;
 register(context);
 registerLastSlot(context);
 
@@ -28,7 +28,7 @@ test('a kilominx scramble solves the corners that were drawn', () => {
     const drawn = randomKilominx(random);
     const inOneFrame = solveKlmCubie(drawn, false);
     random.setSeed(0, `seed ${seed}`);
-    const states = [after(drawn, registry.scramble('klmso'))];
+    const states = [after(drawn, scrMgr.scramble('klmso'))];
     random.setSeed(0, `seed ${seed}`);
     states.push(after(randomKilominx(random), inOneFrame));
     expect(states.flatMap(({ corn, twst }) => [...misplaced(corn), ...turned(twst)])).toEqual([]);
@@ -40,7 +40,7 @@ test('a megaminx scramble solves the state that was drawn', () => {
   random.setSeed(0, 'megaminx');
   const drawn = randomMegaminx(random);
   random.setSeed(0, 'megaminx');
-  expect(after(drawn, registry.scramble('mgmso')).isEqual(MgmCubie.SOLVED)).toBe(true);
+  expect(after(drawn, scrMgr.scramble('mgmso')).isEqual(MgmCubie.SOLVED)).toBe(true);
 });
 
 test.each([
@@ -49,7 +49,7 @@ test.each([
   ['mgmpll', [0, 1, 2, 3, 4], []],
 ])('%s moves the pieces %j and turns %j', (type, moved, twisted) => {
   random.setSeed(0, type);
-  const states = Array.from({ length: 8 }, () => after(new MgmCubie(), registry.scramble(type)));
+  const states = Array.from({ length: 8 }, () => after(new MgmCubie(), scrMgr.scramble(type)));
   expect(new Set(states.flatMap(({ corn, edge }) => [corn, edge].flatMap(misplaced)))).toEqual(new Set(moved));
   expect(new Set(states.flatMap(({ twst, flip }) => [twst, flip].flatMap(turned)))).toEqual(new Set(twisted));
 });

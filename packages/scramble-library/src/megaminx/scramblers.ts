@@ -10,9 +10,9 @@ import { MgmCubie } from './cubie.ts';
 import { solveKlmCubie } from './kilominx-solver.ts';
 import { solveMgmCubie } from './megaminx-solver.ts';
 
-export function register({ random, registry }: LibraryContext): void {
-  registry.reg('klmso', () => solveKlmCubie(randomKilominx(random), true));
-  registry.reg('mgmso', () => solveMgmCubie(randomMegaminx(random)));
+export function register({ random, scrMgr }: LibraryContext): void {
+  scrMgr.reg('klmso', () => solveKlmCubie(randomKilominx(random), true));
+  scrMgr.reg('mgmso', () => solveMgmCubie(randomMegaminx(random)));
 }
 
 export function randomKilominx(random: RandomSource): MgmCubie {

@@ -66,15 +66,15 @@ const towerSearcher = lazy(() => {
   );
 });
 
-export function register({ random: { rn }, registry }: LibraryContext): void {
-  registry.reg('133', () => {
+export function register({ random: { rn }, scrMgr }: LibraryContext): void {
+  scrMgr.reg('133', () => {
     const drawn = 1 + rn(191);
     // The first edge's flip follows from the rest: every turn changes both parities.
     const flip = (getNParity(drawn >> 3, 4) ^ drawn ^ (drawn >> 1) ^ (drawn >> 2)) & 1;
     return flatSolver.toStr(flatSolver.search([2 * drawn + flip], 0)!, 'RLFB', ['']);
   });
 
-  registry.reg('223', () => {
+  scrMgr.reg('223', () => {
     let state = 0;
     while (state === 0) state = (rn(cornerOrders) << 3) | rn(edgeOrders);
     const solution = towerSearcher().solve(state, 0, 14)!;

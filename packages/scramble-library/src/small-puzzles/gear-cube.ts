@@ -49,7 +49,7 @@ const tables = lazy(() => {
   return { prun, searcher };
 });
 
-export function register({ random: { rn }, registry }: LibraryContext): void {
+export function register({ random: { rn }, scrMgr }: LibraryContext): void {
   const draw = () => {
     const corners = rn(cornerOrders);
     return tables().prun.map((distances) => {
@@ -60,7 +60,7 @@ export function register({ random: { rn }, registry }: LibraryContext): void {
     });
   };
 
-  registry.reg(['gearo', 'gearso'], function generateScramble(type) {
+  scrMgr.reg(['gearo', 'gearso'], function generateScramble(type) {
     let state = draw();
     while (!state.some(Boolean)) state = draw();
     const solution = tables().searcher.solve(state, type === 'gearso' ? 4 : 0, Number.POSITIVE_INFINITY)!;

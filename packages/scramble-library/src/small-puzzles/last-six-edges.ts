@@ -32,8 +32,8 @@ const solv = new Solver(2, 3, [
   [0, [moveFlips, 'o', 6, -2], 32],
 ]);
 
-export function register({ random: { rn }, registry }: LibraryContext): void {
-  registry.reg('lsemu', function generateScramble() {
+export function register({ random: { rn }, scrMgr }: LibraryContext): void {
+  scrMgr.reg('lsemu', function generateScramble() {
     for (;;) {
       const state = [rn(5760), rn(32)];
       if (state.some(Boolean)) return solv.toStr(solv.search(state, 0)!, 'UM', ['', '2', "'"]);

@@ -135,8 +135,8 @@ function solveRedi(edges: readonly number[], twists: readonly number[]): string 
   return prettySolution([...phase1, ...phase2]);
 }
 
-export function register({ random, registry }: LibraryContext): void {
-  registry.reg(['rediso', 'dinoo', 'dinoso'], function getRandomScramble(type) {
+export function register({ random, scrMgr }: LibraryContext): void {
+  scrMgr.reg(['rediso', 'dinoo', 'dinoso'], function getRandomScramble(type) {
     const edges = random.rndPerm(12, true);
     // Drawn for the Dino Cube too: what a seed gives afterwards depends on it.
     const twists = edgeCycles.map(() => random.rn(3));

@@ -102,8 +102,8 @@ function scrambleText({ board, moves, mirrored }: Solution, symbols: string): st
   return written.reverse().join(' ');
 }
 
-export function register({ random, registry }: LibraryContext): void {
-  const { reg } = registry;
+export function register({ random, scrMgr }: LibraryContext): void {
+  const { reg } = scrMgr;
   reg(['15prp', '15prap', '15prmp'], (type) =>
     scrambleText(solveFifteenPuzzle(randomPosition(random, 4)), symbolsOf(type)),
   );

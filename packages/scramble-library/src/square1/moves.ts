@@ -12,9 +12,9 @@ type Move = readonly [top: number, bottom: number] | '/';
 /** For each slot, top then bottom, 1 when a corner reaches from it into the next. */
 const solved = [1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0];
 
-export function registerSquare1Moves({ random, registry }: LibraryContext): void {
+export function registerSquare1Moves({ random, scrMgr }: LibraryContext): void {
   const { rn } = random;
-  const { reg } = registry;
+  const { reg } = scrMgr;
   const amount = () => rn(12) - 5;
 
   reg('sq1h', (_type, length) => sq1_scramble(random, 'turns', length));
@@ -43,7 +43,7 @@ function sq1_getseq({ rn }: RandomSource, metric: Metric, length: number): Move[
     const size = Number(x !== 0) + Number(y !== 0);
     if (size === 0 && count > 0) continue;
     if (metric === 'turns' && count + size > length) continue;
-    const turned = turnLayers(slots, x, y);
+    const turned = sq1_domove(slots, x, y);
     if (turned[5] || turned[11] || turned[17] || turned[23]) continue;
     slots = turned;
     if (size > 0) moves.push([x, y]);
@@ -56,7 +56,7 @@ function sq1_getseq({ rn }: RandomSource, metric: Metric, length: number): Move[
   return moves;
 }
 
-function turnLayers(slots: readonly number[], x: number, y: number): number[] {
+function sq1_domove(slots: readonly number[], x: number, y: number): number[] {
   return slots.map((_, i) => (i < 12 ? slots[(i - x + 12) % 12]! : slots[12 + ((i - y) % 12)]!));
 }
 

@@ -8,9 +8,9 @@ import { cspCases, pllCases } from './cases.ts';
 import { FullCube_randomCube, SqCubie, shapeTables } from './model.ts';
 import { Search_solution } from './search.ts';
 
-export function register({ properties, random, registry }: LibraryContext): void {
+export function register({ properties, random, scrMgr }: LibraryContext): void {
   const { rn, rndEl } = random;
-  const { reg, fixCase } = registry;
+  const { reg, fixCase } = scrMgr;
 
   const choose = <T>(cases: readonly T[], weights: readonly number[], chosen: CaseState | undefined): T => {
     const caseIndex = fixCase(chosen as number | undefined, weights);

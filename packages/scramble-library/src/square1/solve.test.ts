@@ -8,7 +8,7 @@ test('a scramble is solved wherever its last turn ends, so that nothing is left 
   registerSquare1Moves(context);
   context.random.setSeed(0, 'solve');
   for (let i = 0; i < 144; i++) {
-    const scramble = `${context.registry.scramble('sq1t', 1 + (i % 13))} (${i % 12},${Math.floor(i / 12)})`;
+    const scramble = `${context.scrMgr.scramble('sq1t', 1 + (i % 13))} (${i % 12},${Math.floor(i / 12)})`;
     expect(solveScramble(scramble + solveScramble(scramble)), scramble).toBe('');
   }
 });

@@ -56,7 +56,7 @@ const canSlice = (state: SqCubie): boolean =>
   );
 
 /** The solved puzzle after these moves; nothing if one of them slices through a corner. */
-function stateAfter(tokens: readonly Token[]): SqCubie | undefined {
+function sq1ApplyTokens(tokens: readonly Token[]): SqCubie | undefined {
   const state = new SqCubie();
   for (const token of tokens) {
     if (token === '/') {
@@ -74,7 +74,7 @@ function stateAfter(tokens: readonly Token[]): SqCubie | undefined {
 export function solveScramble(text: string): string {
   const scramble = sq1Simplify(sq1ParseTokens(text));
   for (const alignment of SQ1_ALIGN) {
-    const state = stateAfter([...scramble, alignment]);
+    const state = sq1ApplyTokens([...scramble, alignment]);
     if (!state) break;
     const way = canSlice(state) ? Search_solution(state) : undefined;
     if (way === undefined) continue;
@@ -87,4 +87,4 @@ export function solveScramble(text: string): string {
 /** Whether the scramble followed by its solution, as that is written, leaves the puzzle solved. */
 export const selfCheck = (text: string): boolean => isSolvedBy(sq1Simplify(sq1ParseTokens(text + solveScramble(text))));
 
-const isSolvedBy = (tokens: readonly Token[]) => stateAfter(tokens)?.toString() === new SqCubie().toString();
+const isSolvedBy = (tokens: readonly Token[]) => sq1ApplyTokens(tokens)?.toString() === new SqCubie().toString();

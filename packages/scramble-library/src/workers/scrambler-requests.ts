@@ -27,12 +27,12 @@ const SOLVERS: ReadonlyMap<string, (scramble: string) => string> = new Map([
   ['sqrs', solveSquare1],
 ]);
 
-function generate({ registry }: LibraryContext, key: string, length?: number, state?: CaseState): string {
-  const scrambler = registry.scramblers[key];
+function generate({ scrMgr }: LibraryContext, key: string, length?: number, state?: CaseState): string {
+  const scrambler = scrMgr.scramblers[key];
   if (!scrambler) throw new Error(`unknown scramble key: ${key}`);
   for (let call = 0; call < MAX_POLL; call++) {
     const text = scrambler(key, length, state);
-    if (text !== undefined) return registry.toTxt(text).trim();
+    if (text !== undefined) return scrMgr.toTxt(text).trim();
   }
   throw new Error(`scramble timed out for key: ${key}`);
 }

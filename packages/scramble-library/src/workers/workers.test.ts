@@ -4,7 +4,7 @@ import { answerCommand } from './library-commands.ts';
 import { answerRequest, type ScramblerWorkerRequest } from './scrambler-requests.ts';
 
 const library = createWholeLibrary();
-library.context.registry.reg('silent', () => undefined);
+library.context.scrMgr.reg('silent', () => undefined);
 
 test.each<[ScramblerWorkerRequest, object]>([
   [{ key: 'blank', scramble: 'R' }, { result: 'N/A' }],

@@ -7,7 +7,7 @@ import type { FrameChoice } from './difficulty-frames.ts';
 import { FACE_EDGES } from './face-pieces.ts';
 import { HARD_XCROSS_STATES } from './hard-xcross-states.ts';
 import { completeRandomState, type PiecePin, type Random, randomBelow } from './random-states.ts';
-import { type RareBucket, rareBucketOf, STAGE_INFOS, type StageKey } from './stage-info.ts';
+import { type DifficultyStageKey, type RareBucket, rareBucketOf, STAGE_INFOS } from './stage-info.ts';
 import { crossGoal, edgePinsAt } from './table-goals.ts';
 
 export interface PinnedPieces {
@@ -56,7 +56,7 @@ const rareBucketStates = lazyEach((source: RareBucket['source'], depth: number, 
 
 /** Nothing where that depth has no list. */
 export function pickRareBucketState(
-  stage: StageKey,
+  stage: DifficultyStageKey,
   { faces, slot }: FrameChoice,
   depth: number,
   random: Random,

@@ -26,13 +26,13 @@ const stageInfos = {
   '222/block222': { slots: true, range: [0, 8], band: [5, 6] },
 } as const satisfies Record<string, DifficultyStageInfo>;
 
-export type StageKey = keyof typeof stageInfos;
+export type DifficultyStageKey = keyof typeof stageInfos;
 
-export const STAGE_INFOS: Readonly<Record<StageKey, DifficultyStageInfo>> = Object.freeze(stageInfos);
+export const STAGE_INFOS: Readonly<Record<DifficultyStageKey, DifficultyStageInfo>> = Object.freeze(stageInfos);
 
-export function stageKeyOf(variant: string, stage: string): StageKey | undefined {
+export function stageKeyOf(variant: string, stage: string): DifficultyStageKey | undefined {
   const key = `${variant}/${stage}`;
-  return Object.hasOwn(STAGE_INFOS, key) ? (key as StageKey) : undefined;
+  return Object.hasOwn(STAGE_INFOS, key) ? (key as DifficultyStageKey) : undefined;
 }
 
 export function getDifficultyStageInfo(variant: string, stage: string): DifficultyStageInfo | undefined {
@@ -56,5 +56,5 @@ const RARE_BUCKETS: ReadonlyMap<string, RareBucket> = new Map([
   ['std/xcross|6|best', { depth: 10, count: 438, source: 'shipped' }],
 ]);
 
-export const rareBucketOf = (stage: StageKey, colourCount: number, mode: SlotMode): RareBucket | undefined =>
+export const rareBucketOf = (stage: DifficultyStageKey, colourCount: number, mode: SlotMode): RareBucket | undefined =>
   RARE_BUCKETS.get(`${stage}|${colourCount}|${mode}`);

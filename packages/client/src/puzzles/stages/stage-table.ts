@@ -13,7 +13,7 @@ import {
 } from './difficulty-frames.ts';
 import { onePairGoal, twoPairGoal } from './slot-goals.ts';
 import { rotatedGoal, type StageGoal } from './stage-goal.ts';
-import type { StageKey } from './stage-info.ts';
+import type { DifficultyStageKey } from './stage-info.ts';
 import { blockGoal, crossGoal, eoCrossGoal, eoGoal, eolineGoal } from './table-goals.ts';
 
 type GoalOf = (frame: DifficultyFrame) => StageGoal;
@@ -50,7 +50,7 @@ const tabled = (frames: FrameBuilder, goal: GoalOf): DifficultyStage => ({ frame
 const searched = (frames: FrameBuilder, goal: GoalOf): DifficultyStage => ({ frames, goal, exactLayers: false });
 
 // biome-ignore format: one stage a row
-export const DIFFICULTY_STAGES: Readonly<Record<StageKey, DifficultyStage>> = Object.freeze({
+export const DIFFICULTY_STAGES: Readonly<Record<DifficultyStageKey, DifficultyStage>> = Object.freeze({
   'std/cross': tabled(faceFrames, ({ face }) => crossGoal(face, false)),
   'std/xcross': searched(slotFrames, inSlot(() => onePairGoal('solved', false))),
   'std/xxcross': searched(slotPairFrames, inTwoSlots),

@@ -23,7 +23,7 @@ export const STAGE_MASKS = Object.freeze({
   solved: { mask: 'UUUUUUUUURRRRRRRRRFFFFFFFFFDDDDDDDDDLLLLLLLLLBBBBBBBBB', axes: 6 },
 } as const);
 
-export type StageKey = keyof typeof STAGE_MASKS;
+export type MaskedStage = keyof typeof STAGE_MASKS;
 
 type FaceletGroups = readonly (readonly number[])[];
 
@@ -35,9 +35,9 @@ function stageMaskGroups(mask: string): FaceletGroups {
 
 const STAGE_MASK_GROUPS = Object.fromEntries(
   Object.entries(STAGE_MASKS).map(([stage, { mask }]) => [stage, stageMaskGroups(mask)]),
-) as Readonly<Record<StageKey, FaceletGroups>>;
+) as Readonly<Record<MaskedStage, FaceletGroups>>;
 
-const holdsWhenSeen = (stage: StageKey, facelets: FaceletString, seen: readonly number[]): boolean =>
+const holdsWhenSeen = (stage: MaskedStage, facelets: FaceletString, seen: readonly number[]): boolean =>
   facelets.length === 54 &&
   STAGE_MASK_GROUPS[stage].every((group) => {
     const color = facelets[seen[group[0]!]!];
@@ -45,9 +45,9 @@ const holdsWhenSeen = (stage: StageKey, facelets: FaceletString, seen: readonly 
   });
 
 /** On the cube as it is held. */
-export const isStageSolved = (stage: StageKey, facelets: FaceletString): boolean =>
+export const isStageSolved = (stage: MaskedStage, facelets: FaceletString): boolean =>
   holdsWhenSeen(stage, facelets, ORIENTATION_PERMUTATIONS[0]!);
 
 /** Anywhere on the cube. */
-export const matchesStageMask = (stage: StageKey, facelets: FaceletString): boolean =>
+export const matchesStageMask = (stage: MaskedStage, facelets: FaceletString): boolean =>
   ORIENTATION_PERMUTATIONS.slice(0, STAGE_MASKS[stage].axes).some((seen) => holdsWhenSeen(stage, facelets, seen));

@@ -1,7 +1,7 @@
 /** Scrambles for one step of a method: random positions of that step are drawn until one leaves something to do. */
 import type { FaceletString } from '../cube/facelet-cube.ts';
 import { scrambleToFacelets } from './packed-cubie.ts';
-import { isStageSolved, type StageKey } from './stage-masks.ts';
+import { isStageSolved, type MaskedStage } from './stage-masks.ts';
 import { isTrainingTargetReached } from './training-targets.ts';
 
 /** The type of scramble that each event's generator is asked for. */
@@ -25,7 +25,7 @@ export type TrainingScrambleGenerator = (type: string, attempt: number) => strin
 const ATTEMPTS = 64;
 
 /** With this stage solved, the position is one of a later step. */
-const tooFar: Readonly<Partial<Record<TrainingStateEvent, StageKey>>> = { cll: 'oll', ollcp: 'oll', eocp: 'eoll' };
+const tooFar: Readonly<Partial<Record<TrainingStateEvent, MaskedStage>>> = { cll: 'oll', ollcp: 'oll', eocp: 'eoll' };
 
 export const isTimerTrainingStateEvent = (event: string): event is TrainingStateEvent =>
   Object.hasOwn(TRAINING_STATE_GENERATOR_TYPES, event);

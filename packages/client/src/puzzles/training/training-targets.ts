@@ -3,10 +3,10 @@
 import { CORNER_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../cube/facelet-cube.ts';
 import { rotateFacelets } from '../cube/rotate-facelets.ts';
-import { isStageSolved, type StageKey } from './stage-masks.ts';
+import { isStageSolved, type MaskedStage } from './stage-masks.ts';
 
 /** "eocp" has no mask: two layers, the top edges oriented, and the top corners in their order however twisted. */
-export type TrainingTarget = StageKey | 'eocp';
+export type TrainingTarget = MaskedStage | 'eocp';
 
 const targets: ReadonlyMap<string, TrainingTarget> = new Map([
   ['cross', 'cross'],

@@ -3,7 +3,7 @@ import type { LocalizedText } from '../../base/localized-text.ts';
 import { type FaceletCube, type FaceletString, toFaceletString } from '../../puzzles/cube/facelet-cube.ts';
 import { faceletsToCubie } from '../../puzzles/cube/facelet-cubies.ts';
 import { matchCenters, stickersOf } from '../../puzzles/cube/solve-stages.ts';
-import { matchesStageMask, type StageKey } from '../../puzzles/training/stage-masks.ts';
+import { type MaskedStage, matchesStageMask } from '../../puzzles/training/stage-masks.ts';
 import type { MoveRecord } from '../../records/timer-records.ts';
 import type { ReconLine } from '../analysis/analysis-results.ts';
 import { faceletStatesAfterMoves } from './cube-states.ts';
@@ -36,7 +36,7 @@ const LINE_STICKERS = stickersOf('D1 D7 F7 B7');
 const isEoLineSolved = (cube: FaceletCube): boolean => matchCenters(cube, LINE_STICKERS);
 const areEdgesOriented = (facelets: FaceletString): boolean => !faceletsToCubie(facelets).eo.includes(1);
 
-const shows = (mask: StageKey) => (_: FaceletCube, facelets: FaceletString) => matchesStageMask(mask, facelets);
+const shows = (mask: MaskedStage) => (_: FaceletCube, facelets: FaceletString) => matchesStageMask(mask, facelets);
 
 export const RECON_METHODS: readonly ReconMethod[] = Object.freeze([
   { id: 'cfop', zh: 'CFOP', en: 'CFOP', stages: [] },

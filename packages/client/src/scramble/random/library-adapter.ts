@@ -6,8 +6,8 @@ const context = createContext();
 register(context);
 
 export function generateQuarnelScramble(type: string): string {
-  const { registry } = context;
-  const scramble = registry.toTxt(registry.scramble(type, 0)).trim();
+  const { scrMgr } = context;
+  const scramble = scrMgr.toTxt(scrMgr.scramble(type, 0)).trim();
   if (!scramble) throw new Error(`Empty scramble: ${type}`);
   return scramble;
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { scrambleToFacelets } from '../../puzzles/training/packed-cubie.ts';
-import { isStageSolved, type StageKey } from '../../puzzles/training/stage-masks.ts';
+import { isStageSolved, type MaskedStage } from '../../puzzles/training/stage-masks.ts';
 import { dispatchScramble } from './scramble-dispatch.ts';
 
-test.each<[TimerEventId, StageKey, StageKey]>([
+test.each<[TimerEventId, MaskedStage, MaskedStage]>([
   ['f2l', 'cross', 'f2l'],
   ['zbls', 'cross', 'eoll'],
   ['ll', 'f2l', 'oll'],
