@@ -10,7 +10,7 @@ import {
   QIYI_EVENT,
   QIYI_HELLO,
 } from './qiyi-timer-frames.ts';
-import { stopQuietly, type TimerLink, type TimerSession } from './timer-link.ts';
+import { stopQuietly, type TimerLink, type TimerLinkSession } from './timer-link.ts';
 
 export const qiyiTimerIds = {
   service: '0000fd50-0000-1000-8000-00805f9b34fb',
@@ -28,7 +28,7 @@ export async function startQiYiTimerSession(
   link: TimerLink,
   onEvent: (event: TimerDeviceEvent) => void,
   { mac, key }: { mac: string | undefined; key: Uint8Array },
-): Promise<TimerSession> {
+): Promise<TimerLinkSession> {
   const hello = buildQiYiTimerHello(mac);
   if (!hello) throw new Error('QiYi timer requires a MAC address');
   const qiyiTimerKeySchedule = expandAes128Key(key);

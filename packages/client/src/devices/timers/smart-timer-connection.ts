@@ -10,7 +10,7 @@ import { macFromManufacturerData, normalizeMac, qiyiManufacturerDataLayout } fro
 import type { TimerDeviceEvent } from '../timer-devices.ts';
 import { qiyiTimerIds, qiyiTimerMacFromName, startQiYiTimerSession } from './qiyi-timer.ts';
 import { pickTimer, plainTimerOf, type ShowDevices, scanForTimer, timerKindOf, timerRequest } from './timer-choice.ts';
-import { startPlainTimerSession, type TimerLink, type TimerSession } from './timer-link.ts';
+import { startPlainTimerSession, type TimerLink, type TimerLinkSession } from './timer-link.ts';
 import { type TimerDeviceSource, TimerEvents } from './timer-source.ts';
 
 const RECONNECT_AFTER_MS = 2500;
@@ -23,7 +23,7 @@ export interface SmartTimerCallbacks {
 
 interface ChosenTimer extends BleDevice {
   readonly ids: { readonly service: string; readonly notify: string };
-  readonly startSession: (link: TimerLink, onEvent: (event: TimerDeviceEvent) => void) => Promise<TimerSession>;
+  readonly startSession: (link: TimerLink, onEvent: (event: TimerDeviceEvent) => void) => Promise<TimerLinkSession>;
 }
 
 function goOnUnless(ended: AbortSignal): void {
@@ -32,7 +32,7 @@ function goOnUnless(ended: AbortSignal): void {
 
 export class SmartTimerConnection extends TimerEvents implements TimerDeviceSource {
   private device: ChosenTimer | undefined;
-  private session: TimerSession | undefined;
+  private session: TimerLinkSession | undefined;
   private connecting = false;
   private attempt = new AbortController();
   private reconnect: ReturnType<typeof setTimeout> | undefined;

@@ -7,7 +7,7 @@ export interface TimerLink {
   write(packet: Uint8Array): Promise<void>;
 }
 
-export interface TimerSession {
+export interface TimerLinkSession {
   /** Never fails. */
   cleanup(): Promise<void>;
 }
@@ -29,7 +29,7 @@ export async function startPlainTimerSession(
   link: TimerLink,
   onEvent: (event: TimerDeviceEvent) => void,
   decode: PlainTimer['decode'],
-): Promise<TimerSession> {
+): Promise<TimerLinkSession> {
   const stop = await link.subscribe((frame) => {
     const event = decode(frame);
     if (event) onEvent(event);
