@@ -11,7 +11,7 @@ import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
 import { followBackButton } from './core/back-button.ts';
 import { closeStrayLayers } from './core/layers.ts';
-import { isHistoryBesideTimer, settingsOf, timerLive } from './core/root-selectors.ts';
+import { historyBesideTimer, settingsOf, timerLive } from './core/root-selectors.ts';
 import type { RootState } from './core/root-store.ts';
 import {
   applyLanguageAndTheme,
@@ -34,7 +34,7 @@ function followNetwork({ host, root }: AppServices, isOver: () => boolean): () =
 /** When there is no more room for both, an attempt under way keeps the screen and the history goes. */
 const followWideScreen = ({ root, timerDriver }: AppServices): (() => void) =>
   subscribeWideScreen((wideScreen) => {
-    const isAttempting = isHistoryBesideTimer(root.getState()) && !isAttemptInactive(timerDriver.machine.phase);
+    const isAttempting = historyBesideTimer(root.getState()) && !isAttemptInactive(timerDriver.machine.phase);
     root.setState(isAttempting && !wideScreen ? { wideScreen, view: 'timer' } : { wideScreen });
   });
 

@@ -104,9 +104,9 @@ export const isPageShown = ({ view }: RootState): boolean => view === 'tools' ||
 
 export const isSolo = (state: RootState): boolean => state.playerMode === 1;
 
-export const isHistoryBesideTimer = (state: RootState): boolean =>
+export const historyBesideTimer = (state: RootState): boolean =>
   state.wideScreen && state.view === 'history' && isSolo(state);
 
 /** The timer is on the screen, if only behind the settings. */
 export const timerLive = (state: RootState): boolean =>
-  state.view === 'timer' || state.view === 'settings' || isHistoryBesideTimer(state);
+  state.view === 'timer' || state.view === 'settings' || historyBesideTimer(state);

@@ -1,7 +1,7 @@
 import { RankingSettings } from '../../account/ranks/ranking-settings.tsx';
 import { hasServer, siteOrigin } from '../../base/build-addresses.ts';
 import { useRoot } from '../core/app-context.ts';
-import type { PanelProps } from '../settings/settings-panels.tsx';
+import type { PanelProps } from '../settings/panel-props.ts';
 import { useAccountCountry } from './use-account-country.ts';
 
 export function RankingPanel({ settings, language, onChange }: PanelProps) {

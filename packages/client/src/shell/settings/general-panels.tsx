@@ -10,7 +10,7 @@ import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { settingsCategories } from '../../settings/settings-schema.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { metronome } from '../solving/follow-metronome.ts';
-import type { PanelProps } from './settings-panels.tsx';
+import type { PanelProps } from './panel-props.ts';
 
 export const OrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="normal" />;
 

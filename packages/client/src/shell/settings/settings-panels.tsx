@@ -1,11 +1,9 @@
 /** What each category of the settings holds, in its order. */
 import type { ComponentType } from 'react';
-import type { Language } from '../../base/localized-text.ts';
 import { FontSettings } from '../../settings/panels/font-settings.tsx';
 import { LanguageThemeSettings } from '../../settings/panels/language-theme-settings.tsx';
 import { SmartCubeSettingsPanel } from '../../settings/panels/smart-cube-settings-panel.tsx';
 import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
-import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
 import { AccountPanel } from '../account/account-panel.tsx';
 import { OfficialSwitches } from '../official/official-switches.tsx';
@@ -31,8 +29,7 @@ import {
   SoundPanel,
   TrainingOrientationPanel,
 } from './general-panels.tsx';
-
-export type PanelProps = SettingsPanelProps & { language: Language };
+import type { PanelProps } from './panel-props.ts';
 
 export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly ComponentType<PanelProps>[]>> = {
   timer: [TimingSettingsPanel],

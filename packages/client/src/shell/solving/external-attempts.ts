@@ -16,38 +16,38 @@ const abandoning: readonly DeviceState[] = ['DISCONNECT', 'IDLE', 'GAN_RESET'];
 const beginning: readonly DeviceState[] = ['HANDS_ON', 'GET_SET', 'INSPECTION', 'RUNNING'];
 
 export class ExternalAttempts {
-  private attempt: { kind: ExternalTimerKind; place: AttemptPlace; running: boolean } | undefined;
+  private externalAttempt: { kind: ExternalTimerKind; place: AttemptPlace; running: boolean } | undefined;
 
   constructor(
     private readonly on: { root: RootStore; timerDriver: TimerDriver; queue: ScrambleQueue; solving: Solving },
   ) {}
 
   get runningKind(): ExternalTimerKind | undefined {
-    return this.attempt?.running ? this.attempt.kind : undefined;
+    return this.externalAttempt?.running ? this.externalAttempt.kind : undefined;
   }
 
   readonly hear = (kind: ExternalTimerKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
     const { timerDriver, solving } = this.on;
     const mayBegin = beginning.includes(state) && this.isAllowed;
     const place = mayBegin ? solving.currentPlace : undefined;
-    if (place) this.attempt ??= { kind, place, running: false };
-    const { attempt } = this;
-    if (attempt?.kind !== kind) return;
+    if (place) this.externalAttempt ??= { kind, place, running: false };
+    const { externalAttempt } = this;
+    if (externalAttempt?.kind !== kind) return;
 
     if (abandoning.includes(state)) {
-      this.attempt = undefined;
+      this.externalAttempt = undefined;
       // A run that was begun by hand is not the device's to drop.
-      if (attempt.running || timerDriver.machine.phase !== 'running') timerDriver.reset();
-    } else if (state === 'RUNNING' && mayBegin && !attempt.running && timerDriver.machine.phase !== 'running') {
-      attempt.running = timerDriver.startExternal(solveTime);
-      if (attempt.running) solving.pin(attempt.place);
-      else this.attempt = undefined;
-    } else if (state === 'STOPPED' && attempt.running && isTime(solveTime)) {
+      if (externalAttempt.running || timerDriver.machine.phase !== 'running') timerDriver.reset();
+    } else if (state === 'RUNNING' && mayBegin && !externalAttempt.running && timerDriver.machine.phase !== 'running') {
+      externalAttempt.running = timerDriver.startExternal(solveTime);
+      if (externalAttempt.running) solving.pin(externalAttempt.place);
+      else this.externalAttempt = undefined;
+    } else if (state === 'STOPPED' && externalAttempt.running && isTime(solveTime)) {
       timerDriver.stopExternal(solveTime, inspectTime);
-      this.attempt = undefined;
-    } else if (!attempt.running && (state === 'HANDS_OFF' || state === 'STOPPED')) {
+      this.externalAttempt = undefined;
+    } else if (!externalAttempt.running && (state === 'HANDS_OFF' || state === 'STOPPED')) {
       // The hands left without a start, and the scramble may be another by the next one.
-      this.attempt = undefined;
+      this.externalAttempt = undefined;
     }
   };
 

@@ -5,7 +5,7 @@ import { SplitSettings } from '../../settings/panels/split-settings.tsx';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { RoundSimulationSettings, TargetTimeField } from '../../trainers/practice/practice-settings-panels.tsx';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
-import type { PanelProps } from '../settings/settings-panels.tsx';
+import type { PanelProps } from '../settings/panel-props.ts';
 
 export function TrainingPanel(panel: PanelProps) {
   const { settings, onChange, localize } = panel;

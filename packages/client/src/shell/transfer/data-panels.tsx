@@ -12,7 +12,7 @@ import { Button } from '../../ui/controls/buttons.tsx';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { signedInSession } from '../core/root-selectors.ts';
 import { useScreenCopy } from '../core/screen-copy.ts';
-import type { PanelProps } from '../settings/settings-panels.tsx';
+import type { PanelProps } from '../settings/panel-props.ts';
 import { cloudBackupOf } from './cloud-backup.ts';
 import { exportByKind } from './exports.ts';
 import { importBackup, importSessions, restoreLocalBackup, undoLastImport, whileInSettings } from './imports.ts';

@@ -2,7 +2,7 @@
 import { ReanalyzePanel } from '../../transfer/panels/reanalyze-panel.tsx';
 import { useApp } from '../core/app-context.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
-import type { PanelProps } from '../settings/settings-panels.tsx';
+import type { PanelProps } from '../settings/panel-props.ts';
 import { useControlsRest } from './data-panels.tsx';
 
 async function reanalyzeActiveSession(changes: StoreChanges) {
