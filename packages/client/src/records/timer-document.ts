@@ -135,6 +135,37 @@ function validateSettings(value: unknown): TimerSettings | undefined {
   return settings;
 }
 
+/** What a person chooses anew all the time: the event, and the session that its solves go to. */
+export interface Choice {
+  readonly event: TimerEventId;
+  readonly sessionId: string;
+}
+
+export const choiceOf = ({ database, settings }: TimerData): Choice => ({
+  event: settings.event,
+  sessionId: database.activeSessionId,
+});
+
+/** Settings that differ in the event alone: going from one to the other and back makes no new object either. */
+const settingsTwins = new WeakMap<TimerSettings, TimerSettings>();
+
+function withEvent(settings: TimerSettings, event: TimerEventId): TimerSettings {
+  if (settings.event === event) return settings;
+  const known = settingsTwins.get(settings);
+  if (known?.event === event) return known;
+  const twin = { ...settings, event };
+  if (cleanSettings.has(settings)) cleanSettings.add(twin);
+  settingsTwins.set(settings, twin).set(twin, settings);
+  return twin;
+}
+
+/** The same document under another choice; its session must be there. */
+export const withChoice = (document: TimerData, { event, sessionId }: Choice): TimerData => ({
+  ...document,
+  database: { ...document.database, activeSessionId: sessionId },
+  settings: withEvent(document.settings, event),
+});
+
 export function validateTimerData(value: unknown): TimerData | undefined {
   if (!isRecord(value) || (value.schemaVersion !== 1 && value.schemaVersion !== 2)) return undefined;
   const settings = validateSettings(value.settings);

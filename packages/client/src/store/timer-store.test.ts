@@ -2,7 +2,13 @@ import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { openDB } from 'idb';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { createDefaultTimerData, MAX_IMPORT_BYTES, validateTimerData } from '../records/timer-document.ts';
+import {
+  choiceOf,
+  createDefaultTimerData,
+  MAX_IMPORT_BYTES,
+  validateTimerData,
+  withChoice,
+} from '../records/timer-document.ts';
 import type { SolveRecord, TimerData } from '../records/timer-records.ts';
 import { DatabaseKeeper, type DocumentKeeper } from './document-keeper.ts';
 import { RemoteKeeper } from './document-keeper-client.ts';
@@ -119,7 +125,8 @@ describe('what is stored stays', () => {
       if (step % 10 > 0) continue;
       const found = await stored('timer');
       expect(validateTimerData(found)).toEqual(found);
-      for (const tab of tabs) expect(await tab.load()).toEqual(found);
+      const choice = choiceOf(validateTimerData(found)!);
+      for (const tab of tabs) expect(withChoice(await tab.load(), choice)).toEqual(found);
     }
   });
 
@@ -261,6 +268,32 @@ describe('a worker that ends', () => {
     expect(times(await store.addSolve(solve(3)))).toEqual([1, 2, 3]);
     expect(startAnother).toHaveBeenCalledOnce();
   });
+});
+
+it('leaves each window its event and session, and opens the next one with the last choice made anywhere', async () => {
+  const here = openTab();
+  const backup = await (await here.exportJson()).text();
+  const home = choiceOf(await here.load());
+  const there = openTab();
+  const away = choiceOf(await there.createSession('Away', '222'));
+  const last = choiceOf(await there.selectEvent('444'));
+  expect(last).toEqual({ event: '444', sessionId: away.sessionId });
+
+  await here.updateSettings({ theme: 'dark' });
+  const solved = await here.addSolve(solve(1));
+  expect(choiceOf(solved)).toEqual(home);
+  expect(solved.database.dataBySession[home.sessionId]!['333']).toHaveLength(1);
+  const { settings } = await there.load();
+  expect(settings).toMatchObject({ event: '444', theme: 'dark' });
+  expect((await there.load()).settings).toBe(settings);
+  expect(choiceOf(await openTab().load())).toEqual(last);
+
+  await here.deleteSession(away.sessionId);
+  expect(choiceOf(await there.load())).toEqual({ event: '444', sessionId: home.sessionId });
+  await there.selectEvent('pyra');
+  expect(choiceOf(await here.importJson(backup))).toEqual(home);
+  await there.selectEvent('skewb');
+  expect(choiceOf(await here.restoreImportRecovery())).toEqual({ event: 'pyra', sessionId: home.sessionId });
 });
 
 it('writes a document of version 1 back as version 2, each solve once', async () => {

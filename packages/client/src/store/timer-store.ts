@@ -54,6 +54,7 @@ import {
   type TimerStorage,
   UNREADABLE,
 } from './timer-storage.ts';
+import { WindowChoice } from './window-choice.ts';
 
 export class CorruptTimerStoreError extends Error {
   override readonly name = 'CorruptTimerStoreError';
@@ -118,6 +119,7 @@ export const withEventSolves = (
 
 export class TimerStore {
   private queue: Promise<unknown> = Promise.resolve();
+  private readonly choice = new WindowChoice();
   /** A backup is looked at before it is restored, and reading a long one takes a second. */
   private readonly lookedAt = new WeakMap<Blob, { settingsText: string; document: TimerData }>();
 
@@ -206,7 +208,7 @@ export class TimerStore {
       const seed = advanceSeedCounter(data.settings, ticket);
       if (!seed) throw new Error('Seed position changed');
       const next: TimerData = { ...data, settings: { ...data.settings, ...seed } };
-      await this.driver.write(next, isCurrent);
+      await this.put(next, isCurrent);
       return next;
     });
   }
@@ -386,6 +388,7 @@ export class TimerStore {
       const replaced = validateTimerData(await this.driver.read());
       if (replaced && !isAgreed(replaced)) throw new Error('Solves were added meanwhile');
       await this.driver.writeWithRecovery(document, undefined);
+      this.choice.follow(document);
       return document;
     });
   }
@@ -416,19 +419,24 @@ export class TimerStore {
     if ((stored as { schemaVersion: unknown }).schemaVersion !== document.schemaVersion) {
       await this.driver.write(document);
     }
-    return document;
+    return this.choice.layOver(document);
+  }
+
+  private async put(document: TimerData, isCurrent?: IsCurrent): Promise<void> {
+    await this.driver.write(this.choice.takeOff(document), isCurrent);
+    this.choice.follow(document);
   }
 
   private async write(document: TimerData, isCurrent?: IsCurrent): Promise<TimerData> {
     const clean = checked(document);
-    await this.driver.write(clean, isCurrent);
+    await this.put(clean, isCurrent);
     return clean;
   }
 
   private async writeSessionData(document: TimerData, isCurrent?: IsCurrent): Promise<TimerData> {
     const clean = checked(document);
     try {
-      await this.driver.write(clean, isCurrent);
+      await this.put(clean, isCurrent);
     } catch (error) {
       if (error instanceof ForeignWriteError) throw error;
       throw new TimerSessionRepositoryError('write-failure', { cause: error });
@@ -484,7 +492,9 @@ export class TimerStore {
     // A value that the browser can't read any more must not keep a backup from taking its place.
     const raw = await this.driver.read().catch(() => UNREADABLE);
     const { nowMs, sessionId, language } = this.migrationEnvironment();
-    return { current: validateTimerData(raw) ?? createDefaultTimerData(nowMs, sessionId, language), raw };
+    const stored = validateTimerData(raw);
+    const current = stored ? this.choice.layOver(stored) : createDefaultTimerData(nowMs, sessionId, language);
+    return { current, raw };
   }
 
   private migrationEnvironment(): MigrationOptions {
@@ -509,6 +519,7 @@ export class TimerStore {
     if (typeof source !== 'string') this.lookedAt.delete(source);
     assertCurrent(isCurrent);
     await this.driver.writeWithRecovery(parsed, raw, isCurrent);
+    this.choice.follow(parsed);
     return parsed;
   }
 }
