@@ -99,6 +99,17 @@ export const nextScrambleSlot = ({ list, idx }: ScrambleHistory): ScrambleHistor
 
 export const currentScrambleSlot = ({ list, idx }: ScrambleHistory): ScrambleSlot | undefined => list[idx];
 
+export interface StartableSlot {
+  availability: string;
+  /** It belongs to the event and the scramble source now chosen. */
+  sourceMatches: boolean;
+  emptyScrambleAllowed: boolean;
+  scramble: string;
+}
+
+export const canStartWithScramble = (slot: StartableSlot): boolean =>
+  slot.availability === 'ready' && slot.sourceMatches && (slot.scramble !== '' || slot.emptyScrambleAllowed);
+
 /** What a solve records of its scramble. */
 export type ScrambleSnapshot = Pick<ScrambleSlot, 'caseId' | 'event' | 'scramble'> & {
   readonly scrambleSource: Readonly<ScrambleSourceSnapshot>;

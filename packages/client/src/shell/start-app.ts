@@ -1,7 +1,8 @@
 /** What begins with the root screen and ends with it. */
+
+import { isAttemptInactive } from '../base/timer-phase.ts';
 import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { picturesDrawn } from '../pictures/use-preview-picture.ts';
-import { isAttemptInactive } from '../records/settings/key-bindings.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';

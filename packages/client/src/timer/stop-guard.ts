@@ -6,7 +6,7 @@
  * The page's controls are put out of reach by a style (`data-stop-guard`), set at the start and lifted after the rest,
  * so the stop itself costs no work, and the click that a browser makes of the tap finds nothing beneath it.
  */
-import { stopsOnOutsidePress } from '../records/settings/key-bindings.ts';
+import { stopsOnOutsidePress } from '../base/timer-phase.ts';
 import type { TimerDriver } from './timer-driver.ts';
 import './stop-guard.css';
 

@@ -7,7 +7,7 @@
  * Two subscriptions: `subscribe` for changes of state, and `subscribeFrame` for the running time,
  * so that counting redraws nothing but the digits.
  */
-import { canPressTimer } from '../records/settings/key-bindings.ts';
+import { canPressTimer } from '../base/timer-phase.ts';
 import {
   createIdleTimerState,
   type TimerMachineEvent,

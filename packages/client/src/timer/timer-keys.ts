@@ -1,9 +1,8 @@
 /** What a pressed key means to the timer's screen; `keyUpDecision` tells it for a released one. */
 
-import type { TimerPhase } from '../base/timer-phase.ts';
+import { isAttemptInactive, type TimerPhase } from '../base/timer-phase.ts';
 import {
   bindingOf,
-  isAttemptInactive,
   isPlainKey,
   type KeyDecision,
   type KeyInput,

@@ -5,9 +5,8 @@
  * lengthen or shorten a solve, and fractions of a millisecond survive until a time is shown.
  */
 import { clampElapsedMs, finiteOrZero } from '../base/elapsed-time.ts';
-import type { TimerPhase } from '../base/timer-phase.ts';
+import { isAttemptInactive, type TimerPhase } from '../base/timer-phase.ts';
 import { type InspectionPenalty, inspectionPenaltyFor } from '../records/settings/inspection-rules.ts';
-import { isAttemptInactive } from '../records/settings/key-bindings.ts';
 
 /** Clock readings are ms of the page's monotonic clock, on which 0 is a moment like any other. */
 export interface TimerState {

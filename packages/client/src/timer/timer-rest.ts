@@ -1,4 +1,4 @@
-import { isAttemptInactive } from '../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../base/timer-phase.ts';
 import type { TimerDriver } from './timer-driver.ts';
 
 /** Long enough for the last solve to be stored and shown, and to see that no attempt follows at once. */

@@ -1,8 +1,8 @@
 /** Two to four players on one device: what each of them holds in a round, and who wins it. */
 
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { clamp } from '../../base/value-checks.ts';
 import { BATTLE_EVENT_IDS, isEvent333, type TimerEventId } from '../../catalogue/timer-events.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import { effectiveTimeMs, type Penalty, type ScrambleSourceSnapshot } from '../../records/timer-records.ts';
 import { createIdleTimerState } from '../../timer/timer-machine.ts';
 import type { TimedPlayer } from '../../timer/timer-readout.ts';

@@ -6,12 +6,12 @@
 import { createStore } from 'zustand/vanilla';
 import { shallow } from 'zustand/vanilla/shallow';
 import type { LocalizedText } from '../../base/localized-text.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { isEvent333OrOh } from '../../catalogue/timer-events.ts';
 import type { Quaternion } from '../../puzzles/cube/quaternions.ts';
 import { scrambleToFacelets } from '../../puzzles/training/packed-cubie.ts';
 import { type AttemptContext, type AttemptRecord, AttemptRecorder } from '../../recon/recording/attempt-recorder.ts';
 import type { RecordedDevice } from '../../recon/recording/solve-recorder.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import { TimerDriver } from '../../timer/timer-driver.ts';
 import type { TimerResult, TimerTransition } from '../../timer/timer-machine.ts';
 import { appCopy } from '../../ui/app-words.ts';

@@ -6,7 +6,6 @@
  */
 
 import type { LocalizedText } from '../../base/localized-text.ts';
-import type { TimerPhase } from '../../base/timer-phase.ts';
 import { asRecord } from '../../base/value-checks.ts';
 
 export const keymapCommands = [
@@ -169,24 +168,3 @@ export function keyUpDecision({ input, target, modalOpen, timingEnabled }: KeyUp
 /** Alt is not looked at: some keyboards need it to reach a digit. */
 export const isPlainKey = ({ shiftKey, ctrlKey, metaKey }: Omit<KeyInput, 'code' | 'altKey'>): boolean =>
   !(shiftKey || ctrlKey || metaKey);
-
-export const isAttemptInactive = (phase: TimerPhase): boolean => phase === 'idle' || phase === 'stopped';
-export const canUseGesturePad = isAttemptInactive;
-
-export const stopsOnOutsidePress = (phase: TimerPhase, pressInsideSurface: boolean): boolean =>
-  phase === 'running' && !pressInsideSurface;
-
-/** A run can always be stopped; a new attempt needs a start to be allowed. */
-export const canPressTimer = (phase: TimerPhase, startAllowed: boolean, blocked = false): boolean =>
-  !blocked && (phase === 'running' || startAllowed);
-
-export interface StartableSlot {
-  availability: string;
-  /** It belongs to the event and the scramble source now chosen. */
-  sourceMatches: boolean;
-  emptyScrambleAllowed: boolean;
-  scramble: string;
-}
-
-export const canStartWithScramble = (slot: StartableSlot): boolean =>
-  slot.availability === 'ready' && slot.sourceMatches && (slot.scramble !== '' || slot.emptyScrambleAllowed);

@@ -1,7 +1,8 @@
 /** Stands in for the journal until there is work for it: what an earlier run, or another tab, has left waiting. */
+
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { pageWakefulness, repeatWhileVisible } from '../../battle/online/page-wakefulness.ts';
 import { isOutboxEmpty, OUTBOX_RETRY_MS } from '../../battle/online/results/outbox-database.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { Subject } from '../core/subject-loader.ts';
 
 export const subject: Subject = {

@@ -1,8 +1,9 @@
 /** Results of online rooms that still wait are tried again, and told of, on every screen. */
+
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { pageWakefulness, repeatWhileVisible } from '../../battle/online/page-wakefulness.ts';
 import { OUTBOX_RETRY_MS } from '../../battle/online/results/outbox-database.ts';
 import { OutboxToast } from '../../battle/online/results/outbox-toast.tsx';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { AppServices } from '../app-services.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { failedSaves, languageOf } from '../core/root-selectors.ts';

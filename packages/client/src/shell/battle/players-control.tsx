@@ -1,4 +1,4 @@
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { PlayersSelect } from '../../timer/surface/players-select.tsx';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';

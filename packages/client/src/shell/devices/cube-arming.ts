@@ -1,5 +1,5 @@
 /** Tells a timer that the cube has armed from one armed by hand, and a person who disarms it from a screen that does. */
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
 import type { TimerState } from '../../timer/timer-machine.ts';
 

@@ -2,11 +2,11 @@
 import { useMemo } from 'react';
 import { siteOrigin } from '../../base/build-addresses.ts';
 import { localizer } from '../../base/localized-text.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { scrambleForReuse } from '../../catalogue/training-rotations.ts';
 import type { ReplayApi } from '../../recon/links/replay-shares.ts';
 import type { ReconstructHost } from '../../recon/report/recon-host.ts';
 import type { ReconstructReportProps } from '../../recon/report/reconstruct-report.tsx';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { mobileApiUrl } from '../../server/addresses.ts';
 import { platformFetcher } from '../../server/request.ts';

@@ -1,8 +1,8 @@
 /** Which scramble the timer shows: making new ones, stepping back and forth, starting over when the source changed. */
-import { canStartWithScramble } from '../../records/settings/key-bindings.ts';
 import { poolSituationOf } from '../../scramble/official/pool-situation.ts';
 import { isManualScrambleSource, type ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
 import {
+  canStartWithScramble,
   createScrambleSlot,
   currentScrambleSlot,
   emptyScrambleHistory,

@@ -1,5 +1,5 @@
 import { localizer } from '../../base/localized-text.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { scrambleClickTitles } from '../../records/settings/settings-normalizers.ts';
 import { ScrambleStrip } from '../../scramble/controls/scramble-strip.tsx';
 import { OFFICIAL_SCRAMBLE_TEXTS } from '../../scramble/official/official-scramble-texts.ts';

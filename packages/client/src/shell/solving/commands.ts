@@ -1,8 +1,8 @@
 /** What shortcuts, gestures, menus and buttons do, apart from pressing the timer. */
 
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import type { GestureActionId } from '../../records/settings/gesture-pad.ts';
 import type { KeymapCommand } from '../../records/settings/key-bindings.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { SettingsPatch } from '../../records/settings/timer-settings.ts';
 import { resetTimerSettings } from '../../records/settings/timer-settings-record.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';

@@ -1,5 +1,5 @@
 import { useCallback, useSyncExternalStore } from 'react';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { TimerDigits } from '../../timer/surface/timer-digits.tsx';
 import { displayedTimes, resultDisplayText } from '../../timer/timer-readout.ts';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';

@@ -1,6 +1,6 @@
 import type { RefObject } from 'react';
+import { canUseGesturePad } from '../../base/timer-phase.ts';
 import { gestureActionAt, gesturePadStates } from '../../records/settings/gesture-pad.ts';
-import { canUseGesturePad } from '../../records/settings/key-bindings.ts';
 import { isNoTimerTarget } from '../../timer/surface/no-timer-target.ts';
 import type { GestureWheelHandle } from '../../timer/surface/timer-gestures.ts';
 import { useTimerGestures } from '../../timer/surface/use-timer-gestures.ts';

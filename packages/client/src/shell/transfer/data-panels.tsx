@@ -1,7 +1,7 @@
 /** The panels of the Data category, joined to the app's services. */
 import { useEffect, useMemo, useState, useTransition } from 'react';
 import { hasServer } from '../../base/build-addresses.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { countSessionsAndSolves } from '../../records/timer-document.ts';
 import { SettingsSection } from '../../settings/settings-rows.tsx';
 import { BackupPanel } from '../../transfer/panels/backup-panel.tsx';

@@ -1,6 +1,7 @@
 /** The ways by which solves come in or come back, from the settings and from the recovery screen. */
+
+import { isAttemptInactive } from '../../base/timer-phase.ts';
 import type { ResolvedSession } from '../../records/imported-sessions.ts';
-import { isAttemptInactive } from '../../records/settings/key-bindings.ts';
 import type { SolveRecord, TimerData, TimerDatabase } from '../../records/timer-records.ts';
 import { assertCurrent, type IsCurrent } from '../../store/timer-storage.ts';
 import { checkedSessions } from '../../transfer/formats/staged-sessions.ts';

@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { siteOrigin } from '../../../base/build-addresses.ts';
-import { isAttemptInactive } from '../../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../../base/timer-phase.ts';
 import type { TimerSettings } from '../../../records/settings/timer-settings.ts';
 import type { SolveRecord } from '../../../records/timer-records.ts';
 import { ShellTopBar } from '../../../timer/surface/shell-top-bar.tsx';

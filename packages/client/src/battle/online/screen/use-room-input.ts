@@ -1,6 +1,6 @@
 /** Fingers on the surface and keys on the page. Each press is timed by its event's own stamp. */
 import { type RefObject, useEffect } from 'react';
-import { isAttemptInactive } from '../../../records/settings/key-bindings.ts';
+import { isAttemptInactive } from '../../../base/timer-phase.ts';
 import { StopGuard } from '../../../timer/stop-guard.ts';
 import { isNoTimerTarget } from '../../../timer/surface/no-timer-target.ts';
 import type { OnlineBattle } from '../online-battle.ts';
