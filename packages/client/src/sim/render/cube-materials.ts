@@ -2,7 +2,18 @@
 import { DoubleSide, type Material, MeshBasicMaterial, MeshPhongMaterial, Vector2 } from 'three';
 import { COLORS, STICKER_CORNER_RADIUS, STICKER_GAP_DEFAULT, STICKER_INNER } from '../define.ts';
 
-export const CORE = new MeshPhongMaterial({ color: COLORS.Core, specular: COLORS.Gray, shininess: 2 });
+/**
+ * Lies behind the stickers, the farther the steeper it is seen. A hidden bevel seen edge-on has so steep a depth that
+ * single pixels of it would come out in front, as dark specks.
+ */
+export const CORE = new MeshPhongMaterial({
+  color: COLORS.Core,
+  specular: COLORS.Gray,
+  shininess: 2,
+  polygonOffset: true,
+  polygonOffsetFactor: 1,
+  polygonOffsetUnits: 1,
+});
 export const CORE_BASIC = new MeshBasicMaterial({ color: COLORS.Core });
 export const TRANS = new MeshBasicMaterial({ color: COLORS.Gray, transparent: true, opacity: 0.1, depthWrite: false });
 

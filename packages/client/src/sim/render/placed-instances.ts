@@ -110,8 +110,6 @@ export class PlacedInstances extends Group {
   set thickness(isOn: boolean) {
     if (isOn === this.isThick) return;
     this.isThick = isOn;
-    // Flat ones lie so close to the body that a coarse depth buffer can't tell which is in front.
-    this.stickerMaterial.setValues({ polygonOffset: !isOn, polygonOffsetFactor: -1, polygonOffsetUnits: -1 });
     this.layStickers();
   }
 
