@@ -16,11 +16,9 @@ import { type CornerMove, isInOwnSlots } from '../toolbox/move-words.ts';
 import {
   bodyMaterial,
   coreSphere,
-  cornersOnFace,
   roleMesh,
-  roundedStickerTile,
   stickerMaterial,
-  stickerMesh,
+  stickersOnFace,
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
 import { atLeast, atMost, hullGeometry, planeSolidVertices, roundedSolidGeometry } from '../toolbox/plane-solids.ts';
@@ -44,11 +42,9 @@ function buildEdge(edge: string): Piece {
   const web = hullGeometry(planeSolidVertices(tetrahedron(edge, 0.92 * HALF, 0.9 * HALF)));
   const corners = planeSolidVertices(planes);
   const body = bodyMaterial();
-  const stickers = facesOf(edge).map((face) => {
-    const normal = positionOf(face);
-    const tile = roundedStickerTile(cornersOnFace(corners, normal, HALF), normal, TILE);
-    return stickerMesh(tile, stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
-  });
+  const stickers = facesOf(edge).flatMap((face) =>
+    stickersOnFace(corners, positionOf(face), HALF, TILE, stickerMaterial(DEFAULT_FACE_COLORS[face]), body),
+  );
   return makePiece([
     roleMesh('body', roundedSolidGeometry(planes, 9, 28), body),
     roleMesh('body', web, body),

@@ -6,11 +6,9 @@ import { ownSlots } from '../toolbox/move-words.ts';
 import {
   bodyMaterial,
   coreSphere,
-  cornersOnFace,
   roleMesh,
-  roundedStickerTile,
   stickerMaterial,
-  stickerMesh,
+  stickersOnFace,
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
 import { type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
@@ -109,11 +107,9 @@ export class HeliModel extends PuzzleModel<HeliMove> {
 
   private buildPiece(planes: readonly Plane[]): Piece {
     const corners = planeSolidVertices(planes);
-    const stickers = normals.flatMap((normal, face) => {
-      const outline = cornersOnFace(corners, normal, HALF);
-      if (outline.length === 0) return [];
-      return stickerMesh(roundedStickerTile(outline, normal, TILE), this.paints[face]!, this.body);
-    });
+    const stickers = normals.flatMap((normal, face) =>
+      stickersOnFace(corners, normal, HALF, TILE, this.paints[face]!, this.body),
+    );
     return makePiece([roleMesh('body', roundedSolidGeometry(planes, ROUNDING), this.body), ...stickers]);
   }
 }

@@ -4,11 +4,9 @@ import { THIRD_TURN } from '../toolbox/corner-turn-model.ts';
 import {
   bodyMaterial,
   coreSphere,
-  cornersOnFace,
   roleMesh,
-  roundedStickerTile,
   stickerMaterial,
-  stickerMesh,
+  stickersOnFace,
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
 import { foldPivotAnims, nearestDirection, type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
@@ -53,11 +51,9 @@ function buildPiece(vertices: readonly number[], isTip: boolean): PyraminxPiece 
   const planes = [...TETRAHEDRON_NORMALS.map((normal) => atMost(normal, FACE_OFFSET)), ...cuts];
   const corners = planeSolidVertices(planes);
   const body = bodyMaterial();
-  const stickers = TETRAHEDRON_NORMALS.flatMap((normal, face) => {
-    if (vertices.includes(face)) return [];
-    const tile = roundedStickerTile(cornersOnFace(corners, normal, FACE_OFFSET), normal, TILE);
-    return stickerMesh(tile, stickerMaterial(DUO_FACE_COLORS[face]!), body);
-  });
+  const stickers = TETRAHEDRON_NORMALS.flatMap((normal, face) =>
+    stickersOnFace(corners, normal, FACE_OFFSET, TILE, stickerMaterial(DUO_FACE_COLORS[face]!), body),
+  );
   const piece = makePiece([roleMesh('body', roundedSolidGeometry(planes, 1), body), ...stickers]);
   const center = centroidOf(corners);
   piece.group.scale.setScalar(PIECE_SCALE);

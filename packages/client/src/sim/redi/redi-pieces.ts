@@ -6,11 +6,9 @@ import { CUBE_CORNERS, facesOf, positionOf } from '../toolbox/cube-places.ts';
 import {
   bodyMaterial,
   coreSphere,
-  cornersOnFace,
   roleMesh,
-  roundedStickerTile,
   stickerMaterial,
-  stickerMesh,
+  stickersOnFace,
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
 import { centroidOf, fibonacciSpherePoints, hullGeometry } from '../toolbox/plane-solids.ts';
@@ -33,11 +31,9 @@ function buildPiece(place: string, points: readonly Vector3[]): Piece {
     return ball.map((direction) => pulled.clone().addScaledVector(direction, ROUNDING));
   });
   const body = bodyMaterial();
-  const stickers = facesOf(place).map((face) => {
-    const normal = positionOf(face);
-    const tile = roundedStickerTile(cornersOnFace(points, normal, HALF), normal, TILE);
-    return stickerMesh(tile, stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
-  });
+  const stickers = facesOf(place).flatMap((face) =>
+    stickersOnFace(points, positionOf(face), HALF, TILE, stickerMaterial(DEFAULT_FACE_COLORS[face]), body),
+  );
   return makePiece([roleMesh('body', hullGeometry(cloud), body), ...stickers]);
 }
 

@@ -7,11 +7,9 @@ import type { CornerMove } from '../toolbox/move-words.ts';
 import {
   bodyMaterial,
   coreSphere,
-  cornersOnFace,
   roleMesh,
-  roundedStickerTile,
   stickerMaterial,
-  stickerMesh,
+  stickersOnFace,
   type TileSettings,
 } from '../toolbox/piece-meshes.ts';
 import { foldPivotAnims, nearestDirection, type PivotAnim, turnPivots } from '../toolbox/pivot-anims.ts';
@@ -53,12 +51,9 @@ function buildPiece(towards: Triple): Piece {
   const planes = skewbPiecePlanes(unitVector(towards));
   const corners = planeSolidVertices(planes);
   const body = bodyMaterial();
-  const stickers = CENTER_FACES.flatMap((face) => {
-    const normal = unitVector(normalOf(face));
-    const outline = cornersOnFace(corners, normal, HALF);
-    if (outline.length === 0) return [];
-    return stickerMesh(roundedStickerTile(outline, normal, TILE), stickerMaterial(DEFAULT_FACE_COLORS[face]), body);
-  });
+  const stickers = CENTER_FACES.flatMap((face) =>
+    stickersOnFace(corners, unitVector(normalOf(face)), HALF, TILE, stickerMaterial(DEFAULT_FACE_COLORS[face]), body),
+  );
   return makePiece([roleMesh('body', roundedSolidGeometry(planes, 8), body), ...stickers]);
 }
 

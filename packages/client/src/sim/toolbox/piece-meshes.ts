@@ -97,7 +97,7 @@ export interface TileSettings {
 }
 
 /** Stands on the face of a piece whose corners are given in order. */
-export function roundedStickerTile(points: readonly Vector3[], normal: Vector3, tile: TileSettings): BufferGeometry {
+function roundedStickerTile(points: readonly Vector3[], normal: Vector3, tile: TileSettings): BufferGeometry {
   const basis = faceBasisAt(centroidOf(points).addScaledVector(normal, tile.lift), normal);
   const outline = points.map((point): Point => {
     const [x, y] = pointOnFace(point, basis);
@@ -113,4 +113,17 @@ export function roundedStickerTile(points: readonly Vector3[], normal: Vector3, 
   caps.start = caps.count;
   geometry.addGroup(0, caps.count, 1);
   return geometry;
+}
+
+/** For the part of a piece that lies on a face of the puzzle, if it has one. */
+export function stickersOnFace(
+  corners: readonly Vector3[],
+  normal: Vector3,
+  offset: number,
+  tile: TileSettings,
+  sticker: Material,
+  side: Material,
+): Mesh[] {
+  const outline = cornersOnFace(corners, normal, offset);
+  return outline.length === 0 ? [] : [stickerMesh(roundedStickerTile(outline, normal, tile), sticker, side)];
 }
