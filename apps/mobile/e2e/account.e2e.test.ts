@@ -1,21 +1,13 @@
 import { faceletCubeFromScramble } from '@tavrinel/client/puzzles/cube/facelet-cube.ts';
 import type { Frame, Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openSettings } from '../../../tools/data-settings.ts';
 import { chooseOfficialSource } from '../../../tools/official-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, scramble, seePhase, seeRestOver } from './hands.ts';
 import { emit, openAccountSettings, SimulatedPhone, signIn } from './phone-bridge.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => {
-  app.switches.reset();
-  expect(app.errors).toEqual([]);
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const SESSION = 'tavrinel_mobile_session';
 const patiently = { timeout: 10_000 };

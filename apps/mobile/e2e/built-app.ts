@@ -1,5 +1,5 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
-import { type PreviewServer, preview } from 'vite';
+import { type Plugin, type PreviewServer, preview } from 'vite';
 import { LEAN_WINDOWS, leanChromium } from '../../../tools/chromium.ts';
 import { standInOf } from '../../../tools/stand-in/plugin.ts';
 import type { StandIn } from '../../../tools/stand-in/stand-in.ts';
@@ -15,14 +15,26 @@ export interface BuiltApp {
   standIn: StandIn;
   /** Make the stand-in's routes slow, fail, stall or answer out of order. */
   switches: Switches;
+  closePages(): Promise<void>;
   close(): Promise<void>;
 }
 
 const NO_OTHER_HOSTS = '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost';
 
+/** To compress each file for each visit would cost more than it saves on the way to the next process. */
+const uncompressed: Plugin = {
+  name: 'uncompressed',
+  configurePreviewServer({ middlewares }) {
+    middlewares.use((request, _response, next) => {
+      delete request.headers['accept-encoding'];
+      next();
+    });
+  },
+};
+
 /** `args`: Chromium's own, such as those that give it a microphone or Bluetooth. */
 export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
-  const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 } });
+  const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 }, plugins: [uncompressed] });
   const browser = await chromium.launch({
     executablePath: leanChromium() ?? 'chromium',
     args: [LEAN_WINDOWS, NO_OTHER_HOSTS, ...args],
@@ -46,6 +58,9 @@ export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
     async reopen(page) {
       await page.close();
       return visit(page.context());
+    },
+    async closePages() {
+      await Promise.all(browser.contexts().map((context) => context.close()));
     },
     async close() {
       await browser.close();

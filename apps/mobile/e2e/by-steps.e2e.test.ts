@@ -1,12 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 test('scrambles take the steps that keys and a finger choose, also after a restart', async () => {
   const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
@@ -61,7 +57,6 @@ test('scrambles take the steps that keys and a finger choose, also after a resta
   await page.reload();
   await seeRange('3', '3');
   await seeMoves(3);
-  expect(app.errors).toEqual([]);
 });
 
 test('official 2x2x2 scrambles can be had by steps while 3-gen is chosen for generated ones', async () => {
@@ -78,5 +73,4 @@ test('official 2x2x2 scrambles can be had by steps while 3-gen is chosen for gen
   await choose('.scramble-source-select button', 'WCA real');
   await bySteps.click();
   await page.getByRole('slider', { name: 'Step range — min' }).waitFor();
-  expect(app.errors).toEqual([]);
 });

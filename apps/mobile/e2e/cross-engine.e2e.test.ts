@@ -1,12 +1,8 @@
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 /** Runs one route of the table worker; a table that comes of it is stored and put to work in a solver worker. */
 const viaRoute = (page: Page, mode: string) =>
@@ -48,5 +44,4 @@ test('without a static host the xcross table is made, kept, and dropped when it 
   expect(await page.evaluate(async () => (await (await caches.open('tavrinel-solver-tables-v1')).keys()).length)).toBe(
     0,
   );
-  expect(app.errors).toEqual([]);
 });

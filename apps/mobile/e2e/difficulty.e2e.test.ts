@@ -1,13 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { applySeed } from '../../../tools/seed-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 test('a difficulty is chosen by touch and keys, served with its answer, kept, and given up', async () => {
   const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
@@ -43,7 +39,6 @@ test('a difficulty is chosen by touch and keys, served with its answer, kept, an
   await dialog.getByRole('button', { name: 'Any difficulty' }).tap();
   await answer.waitFor({ state: 'detached' });
   await expect.poll(() => scramble(page).textContent()).toMatch(/^([URFDLB][2']? ?){15,}$/);
-  expect(app.errors).toEqual([]);
 }, 60_000);
 
 test('a band that the worker finds nothing in says so, and can be left', async () => {
@@ -76,5 +71,4 @@ test('a band that the worker finds nothing in says so, and can be left', async (
     await apply('Cross');
     await page.getByRole('button', { name: 'Answer' }).waitFor({ timeout: 20_000 });
   }
-  expect(app.errors).toEqual([]);
 }, 60_000);

@@ -1,19 +1,12 @@
 import { faceletCubeFromScramble } from '@tavrinel/client/puzzles/cube/facelet-cube.ts';
 import { isSq1Solved, sq1StateFromAlg } from '@tavrinel/client/puzzles/others/square1-state.ts';
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openGeneralSolver, openHints, solveTyped } from '../../../tools/hint-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(async () => {
-  await app.close();
-  expect(app.errors).toEqual([]);
-});
+const app = appForTests();
 
 const phone = { viewport: { width: 390, height: 844 }, locale: 'en-GB' };
 const patiently = { timeout: 20_000 };

@@ -1,14 +1,10 @@
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseHistoryMode, openSampleHistory } from '../../../tools/sample-history.ts';
 import { storeSolves } from '../../../tools/store-solves.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const row = (page: Page, number: number) => page.locator(`[data-solve-id="solve-${number}"]`);
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -60,7 +56,6 @@ test('by mouse beside the timer: filter, look at the figures, compare, delete wh
   await button(page, 'Delete 9 selected').click();
   await see(page, 'No solves match these filters');
   await see(page, '119 solves');
-  expect(app.errors).toEqual([]);
 });
 
 test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken back, a selection', async () => {
@@ -93,7 +88,6 @@ test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken
   page.once('dialog', (question) => question.accept());
   await button(page, '删除选中 1').tap();
   await row(page, 128).waitFor({ state: 'detached' });
-  expect(app.errors).toEqual([]);
 });
 
 test('by keyboard on a phone on its side: the menu, the detail, and a comment that lasts', async () => {
@@ -124,7 +118,6 @@ test('by keyboard on a phone on its side: the menu, the detail, and a comment th
   await button(page, 'Delete').press('Enter');
   await see(page, '127 solves');
   expect(await page.getByRole('dialog').count()).toBe(0);
-  expect(app.errors).toEqual([]);
 });
 
 test('a solve whose imported scramble has a million letters can be read and deleted', async () => {

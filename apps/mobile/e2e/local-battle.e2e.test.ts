@@ -2,18 +2,14 @@
 import { readFileSync } from 'node:fs';
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { withSmartCube } from '../../../tools/device-screens.ts';
 import { chooseCompetition, competitionSearch } from '../../../tools/official-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn } from './hands.ts';
 import { SimulatedPhone } from './phone-bridge.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
 const cell = (page: Page, id: number) => page.locator(`[data-battle-player="${id}"]`);
@@ -80,7 +76,6 @@ test('four fingers are each timed by their own stamps, and only four texts chang
   const [row, ...others] = await exportedRows(page);
   expect([others, row![4]]).toEqual([[], '+2']);
   for (const { id } of fingers) expect(Math.abs(Number(row![3 + 4 * id]) - (300 + 30 * id))).toBeLessThan(3);
-  expect(app.errors).toEqual([]);
 });
 
 test('two players race by keys through a reload, and the single player gets none of it', async () => {
@@ -117,7 +112,6 @@ test('two players race by keys through a reload, and the single player gets none
   await page.keyboard.press('Escape');
   await choosePlayers(page, 1);
   expect(await page.locator('.shell-stat-rail').innerText()).toBe('Times');
-  expect(app.errors).toEqual([]);
 });
 
 test("the phone's Back belongs to the hand that ends the round, and leaves the battle only after that", async () => {
@@ -162,7 +156,6 @@ test('one smart cube leads each player through the scramble and times them in tu
   await seePhases(page, 'ready', 1);
   await page.locator('.device-center > button').click();
   await seePhases(page, 'ready', 0);
-  expect(app.errors).toEqual([]);
 });
 
 test('official scrambles are served before a competition is chosen, and say where they were used', async () => {
@@ -197,5 +190,4 @@ test('official scrambles are served before a competition is chosen, and say wher
   expect(await result.count()).toBe(1);
   await chooseCompetition(page, 'lake');
   await result.waitFor({ state: 'detached' });
-  expect(app.errors).toEqual([]);
 });

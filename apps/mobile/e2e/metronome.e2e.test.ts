@@ -1,13 +1,9 @@
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const countTones = `{
   window.tones = 0;
@@ -32,5 +28,4 @@ test('the metronome clicks through a solve once it is switched on, and again aft
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await solveToClicks(page);
   await solveToClicks(await app.reopen(page));
-  expect(app.errors).toEqual([]);
 });

@@ -1,20 +1,12 @@
 import { count222Steps } from '@tavrinel/client/difficulty/cube222/cube222-metrics.ts';
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseCompetition, chooseOfficialSource, competitionSearch } from '../../../tools/official-screens.ts';
 import { chooseEvent } from '../../../tools/seed-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { scramble, seePhase, seeRestOver } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => {
-  app.switches.reset();
-  expect(app.errors).toEqual([]);
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const open = (locale = 'en-GB') => app.open({ viewport: { width: 1280, height: 800 }, locale });
 const seeSlot = (page: Page, label: string) => page.locator('.scramble-source-slot', { hasText: label }).waitFor();

@@ -1,19 +1,11 @@
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openRankingSettings, typeResult } from '../../../tools/rank-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn } from './hands.ts';
 import { signIn } from './phone-bridge.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => {
-  app.switches.reset();
-  expect(app.errors).toEqual([]);
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const open = () => app.open({ viewport: { width: 390, height: 844 } });
 const badges = (page: Page) => page.locator('.rank-badges').allTextContents();

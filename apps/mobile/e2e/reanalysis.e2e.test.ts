@@ -1,17 +1,12 @@
 import { logOf, sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { showResultsView } from '../../../tools/chart-screens.ts';
 import { openDataSettings } from '../../../tools/data-settings.ts';
 import { chooseHistoryMode } from '../../../tools/sample-history.ts';
 import { storeSolves } from '../../../tools/store-solves.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 test('move logs are compared at once, and after a reanalysis show in the tags, the filters and the cases', async () => {
   const { solve, oll } = sampleSolve(sampleScramble(1));

@@ -1,15 +1,10 @@
 import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/records/timer-document.ts';
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, rail, scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 const solves = [1, 2, 3].map((ts) => ({ id: `${ts}`, timeMs: 9000, penalty: 'ok', scramble: 'R', event: '333', ts }));
 const { settings, ...empty } = createDefaultTimerData(1, 'home', 'zh');

@@ -1,18 +1,13 @@
 import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openLatestReport, openReplayLoader, pasteReplay, seeReportComplete } from '../../../tools/recon-screens.ts';
 import { storeSolves } from '../../../tools/store-solves.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { signIn } from './phone-bridge.ts';
 import { shownScramble, storedSolves } from './stored-solves.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 const options = { locale: 'en-GB', viewport: { width: 1280, height: 800 } };
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });

@@ -1,19 +1,15 @@
 /** Several phones in one online room. */
 import jsQR from 'jsqr';
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { createRoom, goOnline, startOfRun } from '../../../tools/room-screens.ts';
+import { appForTests } from './app-for-tests.ts';
 import { BLUETOOTH } from './bluetooth.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
 import { handsOn, readout, scramble, seePhase } from './hands.ts';
 import { signIn } from './phone-bridge.ts';
 import { shownScramble, storedSolves } from './stored-solves.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp(BLUETOOTH);
-});
-afterAll(() => app.close());
+const app = appForTests(BLUETOOTH);
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -22,7 +18,6 @@ const stop = async (page: Page) => (await handsOn(page, 'touch')).stop();
 
 async function inLobby(name: string): Promise<Page> {
   const page = await app.open(phone);
-  onTestFinished(() => page.context().close());
   await goOnline(page);
   await page.getByPlaceholder('Nickname').fill(name);
   await page.locator('.room-lobby h1').click();
@@ -101,7 +96,6 @@ test('three phones start together, round after round, and agree on the standings
     expect.stringMatching(/^constructor 333\t2\t.*DNF mo3$/),
     expect.stringMatching(/^Ana \(2\) 333\t0\t.*\d mo2$/),
   ]);
-  expect(app.errors).toEqual([]);
 }, 120_000);
 
 test('a result stopped offline arrives once after a restart; who is removed is out for good', async () => {
@@ -135,7 +129,6 @@ test('a result stopped offline arrives once after a restart; who is removed is o
   await scramble(guest).waitFor();
   const [uploaded] = Object.values(room.answer().results[1]!);
   expect(await storedSolves(guest)).toMatchObject([{ penalty: '+2', timeMs: expect.closeTo(uploaded!.t, -0.01) }]);
-  expect(app.errors).toEqual([]);
 });
 
 test('a result that was not sent before leaving waits no longer, and stays in the history', async () => {
@@ -172,7 +165,6 @@ test('a room that fails to draw leaves the way back to the timer', async () => {
 
 test('Back closes a dialog, spares a solve and keeps the seat; a small phone shows the way out', async () => {
   const page = await app.open({ ...phone, viewport: { width: 320, height: 640 } });
-  onTestFinished(() => page.context().close());
   const bridge = await signIn(page);
   const backFrom = async (selector: string) => {
     await page.locator(selector).waitFor();

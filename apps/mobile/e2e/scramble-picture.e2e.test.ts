@@ -1,14 +1,10 @@
 import { gzipSync } from 'node:zlib';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { limits } from '../first-load.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { readout, seePhase } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 // The build weighs what is imported; which subjects a start asks for, only a start can tell.
 test('on a phone, all the scripts up to the first picture stay within the limit of the first load', async () => {
@@ -38,7 +34,6 @@ test('the picture of the scramble follows the orientation, and goes when it is s
   await page.getByRole('switch', { name: 'Scramble image' }).click();
   await picture.waitFor({ state: 'detached' });
   expect(await page.getByRole('switch', { name: '3D cube' }).isDisabled()).toBe(true);
-  expect(app.errors).toEqual([]);
 });
 
 test('a finger turns the 3D cube round without starting the timer; resting on it, it starts and stops a run', async () => {

@@ -1,16 +1,12 @@
 import { readFile } from 'node:fs/promises';
 import { timerEventName } from '@tavrinel/client/catalogue/timer-events.ts';
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { applySeed, chooseEvent, openBulk, openSeedSettings } from '../../../tools/seed-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const screen = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
 
@@ -52,7 +48,6 @@ test('one seed gives a quick and a slow browser the same scrambles, and a restar
   await quick.page.getByRole('button', { name: 'Clear', exact: true }).click();
   await quick.page.getByText('off', { exact: true }).waitFor();
   expect(await quick.page.getByRole('textbox', { name: 'Seed' }).inputValue()).toBe('');
-  expect(app.errors).toEqual([]);
 }, 120_000);
 
 test('an impatient “next” never puts one seeded scramble into the history twice', async () => {
@@ -97,5 +92,4 @@ test('bulk scrambles are listed, stopped, copied and saved', async () => {
   expect(await dialog.getByRole('listitem').count()).toBe(3);
   await page.keyboard.press('Escape');
   await dialog.waitFor({ state: 'detached' });
-  expect(app.errors).toEqual([]);
 });

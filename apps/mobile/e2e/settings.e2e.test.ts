@@ -1,14 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { barriers } from '../../../tools/barriers.ts';
 import { historyScreens } from '../../../tools/history-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 test('settings show what is typed, and outlast a restart', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
@@ -44,7 +40,6 @@ test('settings show what is typed, and outlast a restart', async () => {
   await again.getByRole('button', { name: '训练' }).click();
   expect(await again.locator(target).inputValue()).toBe('0:09.50');
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
-  expect(app.errors).toEqual([]);
 });
 
 test('a menu that is still on its way opens as it arrives, and gives way to the timer', async () => {
@@ -68,7 +63,6 @@ test('a menu that is still on its way opens as it arrives, and gives way to the 
     .getByRole('option', { name: 'Random state', selected: true, exact: true })
     .and(later.locator(':focus'))
     .waitFor();
-  expect(app.errors).toEqual([]);
 });
 
 test('a menu that does not arrive says so, and the next press fetches it again', async () => {
@@ -84,7 +78,6 @@ test('a menu that does not arrive says so, and the next press fetches it again',
   await later.context().unroute(menuCode);
   await trigger.click();
   await later.getByRole('menu').waitFor();
-  expect(app.errors).toEqual([]);
 });
 
 test('the larger screens are there before their first press', async () => {
@@ -94,7 +87,6 @@ test('the larger screens are there before their first press', async () => {
   await page.context().setOffline(true);
   await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page.getByRole('spinbutton', { name: 'Hold threshold (ms)' }).waitFor();
-  expect(app.errors).toEqual([]);
 });
 
 test.each([

@@ -1,12 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 test.each([
   ['FTO', /^((?:[UFDBRL]|B[RL])'?(\s|$)){18,36}$/],
@@ -23,5 +19,4 @@ test.each([
   const first = await picture.innerHTML();
   await page.keyboard.press('ArrowRight');
   await expect.poll(() => picture.innerHTML(), { timeout: 30_000 }).not.toBe(first);
-  expect(app.errors).toEqual([]);
 });

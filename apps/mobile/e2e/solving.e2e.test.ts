@@ -1,14 +1,9 @@
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, rail, readout, scramble, seePhase } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'en-GB' };
 const desktop = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   chooseInSolver,
   cubeAfter,
@@ -9,14 +9,10 @@ import {
   showAllColors,
   solvedAsShown,
 } from '../../../tools/stage-solver-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const sheet = (page: Page) => page.getByRole('dialog', { name: 'Solve', exact: true });
@@ -95,7 +91,6 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
   expect(await sheetScramble(page)).toBe(first);
   await page.keyboard.press('Escape');
   await sheet(page).waitFor({ state: 'detached' });
-  expect(app.errors).toEqual([]);
 });
 
 test('on a wide screen the rail leaves the timer free, and is found as it was left', async () => {
@@ -114,5 +109,4 @@ test('on a wide screen the rail leaves the timer free, and is found as it was le
   page = await app.reopen(page);
   expect(await button(page, 'Solve').getAttribute('aria-expanded')).toBe('false');
   expect(await sheet(page).count()).toBe(0);
-  expect(app.errors).toEqual([]);
 });

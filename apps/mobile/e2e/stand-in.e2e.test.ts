@@ -1,11 +1,7 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 test('the built app has the stand-in beside it, and its site on another origin', async () => {
   const page = await app.open();

@@ -1,16 +1,12 @@
 /** Whatever hand stops the run, and whatever fails beside it: one more solve, unchanged, with the timer in view. */
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openTrainingSettings } from '../../../tools/trainer-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from './hands.ts';
 import { SimulatedPhone } from './phone-bridge.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
 const desk = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
@@ -44,7 +40,6 @@ test('a tap or a whole hand on any control, or on a toast, only stops the run', 
     await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await seeSolves(page, done + 1);
   }
-  expect(app.errors).toEqual([]);
 });
 
 test('a handful of keys only stops the run', async () => {

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   chooseFromMore,
   chooseScrambleType,
@@ -8,15 +8,10 @@ import {
   setUpPractice,
   typeSetting,
 } from '../../../tools/trainer-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, readout, scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 const phone = { viewport: { width: 390, height: 844 }, locale: 'en-GB' };
 

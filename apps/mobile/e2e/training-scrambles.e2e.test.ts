@@ -1,16 +1,11 @@
 import { scrambleToFacelets } from '@tavrinel/client/puzzles/training/packed-cubie.ts';
 import { isStageSolved, type MaskedStage } from '@tavrinel/client/puzzles/training/stage-masks.ts';
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 async function train(page: Page, method: string, step: string): Promise<void> {
   const source = page.getByRole('button', { name: 'Scramble source' });

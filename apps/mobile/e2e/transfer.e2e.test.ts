@@ -1,20 +1,15 @@
 import { readFileSync } from 'node:fs';
 import { quarnelFile, sqliteFile } from '@tavrinel/client/transfer/formats/file-fixtures.ts';
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseFile, download, openDataSettings } from '../../../tools/data-settings.ts';
 import { chooseCompetition, chooseOfficialSource } from '../../../tools/official-screens.ts';
 import { storeSampleHistory } from '../../../tools/sample-history.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { appForTests } from './app-for-tests.ts';
 import { handsOn, rail } from './hands.ts';
 import { signIn } from './phone-bridge.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterEach(() => expect(app.errors).toEqual([]));
-afterAll(() => app.close());
+const app = appForTests();
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const see = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor();

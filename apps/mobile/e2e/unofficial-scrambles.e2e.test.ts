@@ -1,12 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { expect, test } from 'vitest';
+import { appForTests } from './app-for-tests.ts';
 import { scramble } from './hands.ts';
 
-let app: BuiltApp;
-beforeAll(async () => {
-  app = await startBuiltApp();
-});
-afterAll(() => app.close());
+const app = appForTests();
 
 test('the Master Pyraminx and the kilominx have scrambles, and the kilominx is pictured after its own', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
@@ -21,5 +17,4 @@ test('the Master Pyraminx and the kilominx have scrambles, and the kilominx is p
   }
   const stickers = page.locator('[aria-label="Cube state after this scramble"] svg [style*="fill"]');
   await expect.poll(() => stickers.count(), { timeout: 10_000 }).toBe(60);
-  expect(app.errors).toEqual([]);
 });

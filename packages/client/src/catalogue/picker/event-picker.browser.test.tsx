@@ -1,23 +1,15 @@
 import { act, useState } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import '../../ui/tokens.css';
 import '../../ui/page.css';
 import { compactSelectPopup } from '../../ui/popups/compact-select.tsx';
+import { screenForTests } from '../../ui/screen-for-tests.ts';
 import { EventIcon } from '../icons/event-icon.tsx';
 import { eventMenu, TimerPuzzlePicker, type TimerPuzzlePickerProps } from './event-picker.tsx';
 import { pickerGroupsIn } from './event-picker-choices.ts';
 
-let root: Root;
-beforeEach(() => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => {
-  act(() => root.unmount());
-  document.body.replaceChildren();
-});
+const { show, press } = screenForTests();
 
 const changes = vi.fn();
 beforeEach(() => changes.mockClear());
@@ -36,8 +28,6 @@ function Picker({ first, ...props }: Partial<TimerPuzzlePickerProps> & { first: 
   );
 }
 
-const show = (screen: React.ReactNode) => act(() => root.render(screen));
-const press = (keys: string) => act(() => userEvent.keyboard(keys));
 const click = (name: string) => act(() => page.getByRole('button', { name, exact: true }).click());
 const entries = () => [...document.querySelectorAll('[role="menuitem"]')].map((entry) => entry.textContent);
 const focused = () => document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent;

@@ -1,26 +1,16 @@
 import { act } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { localizer } from '../../base/localized-text.ts';
+import { screenForTests } from '../../ui/screen-for-tests.ts';
 import { DeviceCenter } from '../center/device-center.tsx';
 import { StackmatDialog } from '../stackmat/stackmat-dialog.tsx';
 import { emptyStackmatSnapshot } from '../stackmat/stackmat-snapshot.ts';
 import { BluetoothTimerDialog } from './bluetooth-timer-dialog.tsx';
 import { noTimerStatus } from './timer-source.ts';
 
-let root: Root;
-beforeEach(() => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => {
-  act(() => root.unmount());
-  document.body.replaceChildren();
-});
+const { show, press } = screenForTests();
 
-const show = (screen: React.ReactNode) => act(async () => root.render(screen));
-const press = (keys: string) => act(() => userEvent.keyboard(keys));
 const click = (name: string) => act(() => page.getByRole('button', { name }).click());
 const alert = () => page.getByRole('alert').query()?.textContent;
 const shared = { localize: localizer('en'), onClose() {} };

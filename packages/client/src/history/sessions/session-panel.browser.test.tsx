@@ -1,26 +1,17 @@
 import { act, useState } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { screenForTests } from '../../ui/screen-for-tests.ts';
 import { SessionPanel, type SessionPanelHost, type SessionPanelProps } from './session-panel.tsx';
 import { placeSessionPanel } from './session-panel-placement.ts';
 import { sessionPanelLabels } from './session-panel-words.ts';
 import '../../ui/tokens.css';
 import '../../ui/page.css';
 
-let root: Root;
-beforeEach(() => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => {
-  act(() => root.unmount());
-  document.body.replaceChildren();
-});
+const { show, press } = screenForTests();
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const click = (name: string) => act(() => button(name).click());
-const press = (keys: string) => act(() => userEvent.keyboard(keys));
 const focused = () => document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent;
 const names = () => [...document.querySelectorAll('.session-name')].map(({ textContent }) => textContent);
 const dialog = () => document.querySelector('[role="dialog"]');
@@ -51,7 +42,7 @@ async function openPanel() {
   const storing = vi.fn(async (_operation: string, ..._inputs: string[]) => {});
   const confirm = vi.fn((_question: string) => true);
   const onOperationError = vi.fn();
-  await act(async () => root.render(<Owner {...{ storing, confirm, onOperationError }} />));
+  await show(<Owner {...{ storing, confirm, onOperationError }} />);
   await click('Switch session: Main');
   return { storing, confirm, onOperationError };
 }

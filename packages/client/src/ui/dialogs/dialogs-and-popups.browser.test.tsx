@@ -1,28 +1,18 @@
 import { act, useEffect, useState } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { ToggleSwitch } from '../controls/toggle-switch.tsx';
 import { dateInputLabels } from '../dates/date-input-labels.ts';
 import { DateRangeInput } from '../dates/date-range-input.tsx';
 import { CompactSelect, compactSelectPopup } from '../popups/compact-select.tsx';
+import { screenForTests } from '../screen-for-tests.ts';
 import { TimerRoomDialog } from './timer-room-dialog.tsx';
 import { ToolModalHost, type ToolProps } from './tool-modal-host.tsx';
 import '../tokens.css';
 import '../page.css';
 
-let root: Root;
-beforeEach(() => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => {
-  act(() => root.unmount());
-  document.body.replaceChildren();
-});
+const { show, press } = screenForTests();
 
-const show = (screen: React.ReactNode) => act(() => root.render(screen));
-const press = (keys: string) => act(() => userEvent.keyboard(keys));
 const click = (name: string | RegExp) => act(() => page.getByRole('button', { name }).click());
 const focused = () => document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent;
 

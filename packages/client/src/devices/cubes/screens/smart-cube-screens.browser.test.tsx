@@ -1,23 +1,13 @@
 import { SOLVED_FACELETS } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import { act } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { screenForTests } from '../../../ui/screen-for-tests.ts';
 import { LiveCubeView } from './live-cube-view.tsx';
 import { SmartCubeDeviceDialog } from './smart-cube-device-dialog.tsx';
 
-let root: Root;
-beforeEach(() => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => {
-  act(() => root.unmount());
-  document.body.replaceChildren();
-});
+const { show, press } = screenForTests();
 
-const show = (screen: React.ReactNode) => act(async () => root.render(screen));
-const press = (keys: string) => act(() => userEvent.keyboard(keys));
 const click = (name: string) => act(() => page.getByRole('button', { name }).click());
 const shared = { language: 'en', snapshot: { phase: 'idle' }, onClose() {}, onConnect() {} } as const;
 
