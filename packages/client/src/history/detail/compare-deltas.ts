@@ -31,10 +31,8 @@ function delta(a: Value, b: Value, labels: CompareLabels, measure: Measure): Del
   return { text: `${isHigher ? '+' : '−'}${write(size)}`, verdict: isHigher === higherIsBetter ? 'better' : 'worse' };
 }
 
-export const secondsWithUnit = (ms: number): string => `${(ms / 1000).toFixed(2)}s`;
-
 export const timeDelta = (a: Value, b: Value, labels: CompareLabels): Delta =>
-  delta(a, b, labels, { write: secondsWithUnit, tieThreshold: 5 });
+  delta(a, b, labels, { write: (ms) => `${(ms / 1000).toFixed(2)}s`, tieThreshold: 5 });
 
 export const htmDelta = (a: Value, b: Value, labels: CompareLabels): Delta =>
   delta(a, b, labels, { write: (moves) => `${moves.toFixed(0)} ${labels.htm}` });

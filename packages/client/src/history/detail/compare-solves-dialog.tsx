@@ -1,10 +1,10 @@
 import { ArrowRight } from 'lucide-react';
 import { computeStageSegments } from '../../recon/stages/stage-segments.ts';
-import { formatSolveResult } from '../../records/results/solve-results.ts';
+import { formatSeconds, formatSolveResult } from '../../records/results/solve-results.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
 import { solveDateText } from '../history-words.ts';
-import { type Delta, htmDelta, overallDelta, secondsWithUnit, timeDelta, tpsDelta } from './compare-deltas.ts';
+import { type Delta, htmDelta, overallDelta, timeDelta, tpsDelta } from './compare-deltas.ts';
 import type { CompareLabels } from './compare-words.ts';
 import { HistoryDialog } from './history-dialog.tsx';
 import { type ComparedSide, type ComparedStage, compareSolves } from './solve-comparison.ts';
@@ -122,7 +122,7 @@ const CompareStageValue = ({
   labels,
 }: Labelled & { stage: ComparedStage; caseChanged: boolean }) => (
   <td>
-    {stage.ms === undefined ? '—' : secondsWithUnit(stage.ms)}
+    {stage.ms === undefined ? '—' : `${formatSeconds(stage.ms)}s`}
     <small>
       {stage.htm === undefined ? (
         '—'

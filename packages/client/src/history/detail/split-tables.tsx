@@ -3,11 +3,10 @@
 import type { Localize } from '../../base/localized-text.ts';
 import type { MoveLogMetrics } from '../../recon/move-log-metrics.ts';
 import { isMbldDnf, mbldPoints } from '../../records/results/mbld-results.ts';
-import { formatSolveTime } from '../../records/results/solve-results.ts';
+import { formatSeconds, formatSolveTime } from '../../records/results/solve-results.ts';
 import { stageDurations } from '../../records/stage-durations.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { bldMemoSplit } from '../history-actions.ts';
-import { secondsWithUnit } from './compare-deltas.ts';
 import { RECON_METRIC_TEXTS, STAGE_SPLIT_LABELS, SOLVE_DETAIL_TEXTS as texts } from './solve-detail-words.ts';
 import './split-tables.css';
 
@@ -86,7 +85,7 @@ export const ReconstructionMetrics = ({ metrics, localize }: { metrics: MoveLogM
     </p>
     <p>
       <small>{localize(RECON_METRIC_TEXTS.longestPause)}</small>
-      <b>{secondsWithUnit(metrics.longestPauseMs)}</b>
+      <b>{`${formatSeconds(metrics.longestPauseMs)}s`}</b>
       <small>{`${metrics.pauseCount} × >0.5s`}</small>
     </p>
   </section>

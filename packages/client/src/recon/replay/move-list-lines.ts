@@ -1,10 +1,13 @@
 /** A line of the reconstruction as the move list shows it, and where a press on it leads. */
+import { formatSeconds } from '../../records/results/solve-results.ts';
 import type { ReconLine, ReconText, ReferenceComparison, SlotReference } from '../analysis/analysis-results.ts';
 import { ABSENT } from '../report/report-formats.ts';
 import { gradeForDelta } from '../report/step-rows.ts';
 
 export const formatReconCopy = ({ turns, seconds, tps, scramble, text }: ReconText): string =>
-  [`${turns} HTM / ${seconds.toFixed(2)}s = ${tps?.toFixed(2) ?? ABSENT} TPS`, scramble, '', text].join('\n');
+  [`${turns} HTM / ${formatSeconds(seconds * 1000)}s = ${tps?.toFixed(2) ?? ABSENT} TPS`, scramble, '', text].join(
+    '\n',
+  );
 
 /** Neighbouring lines of one kind. */
 export function groupLines(lines: readonly ReconLine[]): ReconLine[][] {

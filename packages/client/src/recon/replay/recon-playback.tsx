@@ -12,7 +12,7 @@ import { BoolToggle as SharedToggle } from '../../ui/controls/bool-toggle.tsx';
 import type { EmittedRotation, ReconLine } from '../analysis/analysis-results.ts';
 import { decodeGyroTrack } from '../recording/gyro-track.ts';
 import { ReconHostContext } from '../report/recon-host.ts';
-import { reachedText } from '../report/report-formats.ts';
+import { secondsText } from '../report/report-formats.ts';
 import { sensedScramble } from '../sensed-scramble.ts';
 import { ReplayClock, timeOfPosition } from './replay-clock.ts';
 import { replayOrientation } from './replay-orientation.ts';
@@ -88,7 +88,7 @@ export function ReconPlayback(props: ReconPlaybackProps) {
     function show(ms: number): void {
       attitude.current = orientation.at(ms);
       timeline.current?.setPlayhead(ms);
-      if (counter.current) counter.current.textContent = `${reachedText(ms)} / ${reachedText(totalMs)}`;
+      if (counter.current) counter.current.textContent = `${secondsText(ms)} / ${secondsText(totalMs)}`;
     }
     show(clock.time.getState());
     return clock.time.subscribe(show);

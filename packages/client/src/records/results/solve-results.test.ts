@@ -16,6 +16,7 @@ import {
   defaultResultFormat,
   formatEventResult,
   formatPercentOrDash,
+  formatSeconds,
   formatSolveResult,
   formatSolveTime,
   meanOfAll,
@@ -141,6 +142,10 @@ describe('texts', () => {
   ] as const)('writes %j with %d decimals as %s', (ms, precision, text) =>
     expect(formatSolveTime(ms, precision)).toBe(text),
   );
+
+  it('reads the same in seconds alone, and past a minute too', () => {
+    expect([1666, 1669.99, 1670, 65_129].map(formatSeconds)).toEqual(['1.66', '1.67', '1.67', '65.12']);
+  });
 
   it.each([
     [mbldSolve(5, 6, 2712.34), '5/6 45:12'],

@@ -249,6 +249,9 @@ export function formatSolveTime(value: number | null | undefined, precision: Tim
   return minutes > 0 ? `${minutes}:${twoDigits(seconds)}${fraction}` : `${seconds}${fraction}`;
 }
 
+/** The time of a part of a solve in seconds alone, cut off like every other. */
+export const formatSeconds = (ms: number): string => (Math.floor(Math.round(ms) / 10) / 100).toFixed(2);
+
 /** Fewest moves: the number of moves, with two decimals where it is not whole. */
 export function formatEventResult(
   event: string,
