@@ -14,7 +14,7 @@ import { fromWcaEventId, isWcaEventId, toWcaEventId, WCA_EVENT_IDS } from './wca
 
 test('the picker shows every event once, with a picture or a label', () => {
   const items = TIMER_EVENT_PICKER_GROUPS.flatMap((group) => group.items);
-  expect(TIMER_EVENT_PICKER_GROUPS.map((group) => group.items.length)).toEqual([19, 56]);
+  expect(TIMER_EVENT_PICKER_GROUPS[0]?.items).toHaveLength(19);
   expect(items.map((item) => item.id).sort()).toEqual(TIMER_EVENTS.map((event) => event.id).sort());
   expect(items.filter((item) => !item.iconClass === !item.textLabel)).toEqual([]);
   expect(Object.fromEntries(items.map((item) => [item.id, item.iconClass]))).toMatchObject({

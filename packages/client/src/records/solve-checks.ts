@@ -7,7 +7,13 @@
 
 import { isBoolean, isFiniteNumber, isRecord, isText, isWholeNumberIn } from '../base/value-checks.ts';
 import { isTimerEventId, type TimerEventId } from '../catalogue/timer-events.ts';
-import type { Penalty, SolveRecord, StageSegments, TimerSession } from './timer-records.ts';
+import {
+  type Penalty,
+  type SolveRecord,
+  type StageSegments,
+  scrambleSourceKinds,
+  type TimerSession,
+} from './timer-records.ts';
 
 /** The latest moment that a date can hold. */
 export const MAX_TIMESTAMP_MS = 8.64e15;
@@ -82,9 +88,9 @@ export function boundedIdentity(identity: string): string {
 function cleanScrambleSource(value: unknown): SolveRecord['scrambleSource'] {
   if (!isRecord(value)) return undefined;
   const { kind, identity } = value;
-  if (kind !== 'wca' && kind !== 'random' && kind !== 'manual') return undefined;
-  return isText(identity) && identity.length >= 1 && identity.length <= MAX_IDENTITY_LENGTH
-    ? { kind, identity }
+  const known = scrambleSourceKinds.find((each) => each === kind);
+  return known && isText(identity) && identity.length >= 1 && identity.length <= MAX_IDENTITY_LENGTH
+    ? { kind: known, identity }
     : undefined;
 }
 

@@ -16,8 +16,12 @@ export interface SolveStages {
   pll: number;
 }
 
+/** What a person chooses from, in the order of the menu. */
+export const scrambleSourceKinds = ['wca', 'random', 'manual'] as const;
+export type ScrambleSourceKind = (typeof scrambleSourceKinds)[number];
+
 export interface ScrambleSourceSnapshot {
-  kind: 'wca' | 'random' | 'manual';
+  kind: ScrambleSourceKind;
   identity: string;
 }
 

@@ -1,6 +1,6 @@
 import { namesRealServer } from '../base/build-addresses.ts';
+import type { ScrambleSourceKind } from '../records/timer-records.ts';
 import type { WcaSourceRequest } from './official/official-request.ts';
-import type { ScrambleSourceKind } from './scramble-providers.ts';
 
 const isSaved = (request: WcaSourceRequest): Promise<boolean> =>
   import('./official/pool/saved-pool.ts').then(

@@ -3,6 +3,7 @@
 import type { ColorNeutralMode } from '../catalogue/color-neutral.ts';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { Scramble222Mode, Scramble222Type } from '../records/settings/timer-settings.ts';
+import type { ScrambleSourceKind } from '../records/timer-records.ts';
 
 export interface ScrambleRequest {
   event: TimerEventId;
@@ -151,8 +152,6 @@ export function resultWithoutWork(event: TimerEventId): ScrambleResult | undefin
   if (entry?.kind === 'manual') return { ok: true, event, kind: 'manual', scramble: '' };
   return entry ? undefined : scrambleFailure(event, 'unsupported-event');
 }
-
-export type ScrambleSourceKind = 'wca' | 'random' | 'manual';
 
 /** Where the scramble is the solver's own, the timer may start without one. */
 export const isManualScrambleSource = (event: string, source: ScrambleSourceKind): boolean =>

@@ -7,9 +7,9 @@
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import type { TrainerMeta } from '../difficulty/generated-difficulty.ts';
 import { boundedIdentity } from '../records/solve-checks.ts';
-import type { ScrambleSourceSnapshot } from '../records/timer-records.ts';
+import type { ScrambleSourceKind, ScrambleSourceSnapshot } from '../records/timer-records.ts';
 import type { CompetitionScramble } from './official/official-rows.ts';
-import type { ScrambleFailureCode, ScrambleSourceKind } from './scramble-providers.ts';
+import type { ScrambleFailureCode } from './scramble-providers.ts';
 import type { SeededScrambleRequest } from './scramble-sources.ts';
 
 export type ScrambleAvailability = 'loading' | 'ready' | 'error' | 'empty' | 'unsupported';

@@ -11,6 +11,7 @@ import { type DifficultySpec, difficultySpecKey } from '../difficulty/generated-
 import { isSingleCaseTrainerEvent } from '../puzzles/training/trainer-case.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { ScrambleSourceKind } from '../records/timer-records.ts';
 import type { DrillRequest } from '../trainers/drill-scramble.ts';
 import {
   createTimerSourceInstance,
@@ -25,7 +26,6 @@ import { createSpecial222Pool, type Special222Pool } from './random/special-222-
 import {
   type ScrambleFailure,
   type ScrambleResult,
-  type ScrambleSourceKind,
   scrambleFailure,
   withGenerationTimeout,
 } from './scramble-providers.ts';

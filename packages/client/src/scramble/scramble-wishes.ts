@@ -10,8 +10,9 @@ import { type DifficultySpec, difficultySpecKey } from '../difficulty/generated-
 import { type ByStepsRequest, byStepsPoolKey } from '../records/settings/by-steps.ts';
 import type { SeedTicket } from '../records/settings/sync-seed.ts';
 import type { TimerSettings } from '../records/settings/timer-settings.ts';
+import type { ScrambleSourceKind } from '../records/timer-records.ts';
 import type { DrillRequest } from '../trainers/drill-scramble.ts';
-import type { ScrambleRequest, ScrambleSourceKind } from './scramble-providers.ts';
+import type { ScrambleRequest } from './scramble-providers.ts';
 import type { ScrambleSources } from './scramble-sources.ts';
 
 export interface ScrambleWishes {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { TIMER_EVENTS } from '../timer-events.ts';
 import { pickerChoices, pickerGroupsIn } from './event-picker-choices.ts';
 
 const groups = pickerGroupsIn('en');
@@ -8,7 +9,7 @@ const idsOf = (choices: ReturnType<typeof pickerChoices>) =>
 
 test('training types leave the menu for the list beside it', () => {
   const choices = pickerChoices({ ...all, selectedEvent: 'oll', splitTypes: true });
-  expect(idsOf(choices)).toHaveLength(75 - 17);
+  expect(idsOf(choices)).toHaveLength(TIMER_EVENTS.length - 17);
   expect(choices).toMatchObject({ highlighted: '333', item: { id: '333' }, type: 'oll', typeLabel: 'OLL' });
   expect(choices.types).toHaveLength(18);
   expect(choices.types[0]).toEqual({ value: '333', label: 'WCA' });

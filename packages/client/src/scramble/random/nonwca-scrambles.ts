@@ -1,5 +1,6 @@
 /**
- * The two events whose scrambles come from the scramble library. It runs in the random-scramble worker, unseeded.
+ * The events whose scrambles come from the scramble library. It runs in the random-scramble worker, unseeded; a seed
+ * takes the same types from `seeded-library.ts`.
  *
  * Each loads its own module of the library and no other, which is why this stands apart from `library-adapter.ts`.
  */
@@ -12,9 +13,13 @@ const library = createFamilyLibrary();
 const isQuarnelNonWcaTimerEvent = (event: string): event is keyof typeof QUARNEL_NONWCA_TYPES =>
   Object.hasOwn(QUARNEL_NONWCA_TYPES, event);
 
-export async function generateQuarnelNonWcaTimerScramble(event: string): Promise<string> {
+export function quarnelTypeOf(event: string): string {
   if (!isQuarnelNonWcaTimerEvent(event)) throw new Error(`Quarnel non-WCA provider cannot generate event: ${event}`);
-  const type = QUARNEL_NONWCA_TYPES[event];
+  return QUARNEL_NONWCA_TYPES[event];
+}
+
+export async function generateQuarnelNonWcaTimerScramble(event: string): Promise<string> {
+  const type = quarnelTypeOf(event);
   await library.load(type);
   const scramble = library.getScramble(type, 0).trim();
   if (!scramble) throw new Error(`Quarnel non-WCA provider returned empty: ${event} (${type})`);

@@ -97,8 +97,6 @@ const generators: Readonly<Partial<Record<TimerEventId, Generator>>> = {
   clock: seededClockScramble,
   fto: fromLibrary('ftoso'),
   redi: fromLibrary('redim', 8),
-  kilominx: fromLibrary('klmso'),
-  mpyram: fromLibrary('mpyrso'),
   custom: () => '',
 };
 
@@ -121,6 +119,10 @@ async function seededEventScramble(
   if (entry.provider === 'training-state') {
     const { seededTrainingScramble } = await import('./seeded-training.ts');
     return { scramble: await seededTrainingScramble(event, request.ticket, random) };
+  }
+  if (entry.provider === 'quarnel-nonwca') {
+    const { quarnelTypeOf } = await import('../random/nonwca-scrambles.ts');
+    return { scramble: await fromLibrary(quarnelTypeOf(event))(random, request) };
   }
   const provided = await runSharedScrambleProvider(entry.provider, event, request, random);
   if (typeof provided === 'string') return { scramble: provided };

@@ -10,8 +10,7 @@ import type { BlePickerState } from '../../account/pages/bluetooth/pick-device.t
 import type { Language } from '../../base/localized-text.ts';
 import type { OverlayId } from '../../catalogue/overlay-ids.ts';
 import type { GuidanceState } from '../../devices/cubes/guidance/scramble-guidance.ts';
-import type { Penalty, SolveRecord, TimerData } from '../../records/timer-records.ts';
-import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import type { Penalty, ScrambleSourceKind, SolveRecord, TimerData } from '../../records/timer-records.ts';
 import { emptyScrambleHistory, type ScrambleHistory } from '../../scramble/scramble-slots.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
 import type { StageSplitState } from '../../timer/manual-stage-marker.ts';

@@ -1,8 +1,8 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
-import type { TimerData } from '../../records/timer-records.ts';
-import type { ScrambleRequest, ScrambleResult, ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import type { ScrambleSourceKind, TimerData } from '../../records/timer-records.ts';
+import type { ScrambleRequest, ScrambleResult } from '../../scramble/scramble-providers.ts';
 import type { ScrambleSources } from '../../scramble/scramble-sources.ts';
 import { ScrambleSupply } from '../../scramble/scramble-supply.ts';
 import { settingsOf } from '../core/root-selectors.ts';

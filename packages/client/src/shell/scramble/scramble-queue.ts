@@ -1,6 +1,7 @@
 /** Which scramble the timer shows: making new ones, stepping back and forth, starting over when the source changed. */
+import { type ScrambleSourceKind, scrambleSourceKinds } from '../../records/timer-records.ts';
 import { poolSituationOf } from '../../scramble/official/pool-situation.ts';
-import { isManualScrambleSource, type ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import { isManualScrambleSource } from '../../scramble/scramble-providers.ts';
 import {
   canStartWithScramble,
   createScrambleSlot,
@@ -102,7 +103,8 @@ export class ScrambleQueue {
   }
 
   get offeredSources(): ScrambleSourceKind[] {
-    return this.supply.sources.official.isAvailable ? ['wca', 'random', 'manual'] : ['random', 'manual'];
+    const { isAvailable } = this.supply.sources.official;
+    return scrambleSourceKinds.filter((kind) => kind !== 'wca' || isAvailable);
   }
 
   dispose(): void {

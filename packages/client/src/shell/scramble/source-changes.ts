@@ -7,7 +7,7 @@
 import type { TimerPhase } from '../../base/timer-phase.ts';
 import { scrambleTypeOfEvent, type TimerEventId } from '../../catalogue/timer-events.ts';
 import type { TimerSettings } from '../../records/settings/timer-settings.ts';
-import type { ScrambleSourceKind } from '../../scramble/scramble-providers.ts';
+import type { ScrambleSourceKind } from '../../records/timer-records.ts';
 import type { TimerDriver } from '../../timer/timer-driver.ts';
 import { activeEvent } from '../core/root-selectors.ts';
 import type { RootState, RootStore } from '../core/root-store.ts';

@@ -17,7 +17,7 @@ it('brings every event and every penalty back from its own export; custom alone 
     Object.fromEntries(TIMER_EVENTS.map(({ id }) => [id, results(id)])),
   );
   const withAnyId = (solve: object) => ({ ...solve, id: expect.any(String) });
-  expect(sessionCount).toBe(75);
+  expect(sessionCount).toBe(TIMER_EVENTS.length);
   expect(parseQuarnelExport(json).map(({ matched, solves }) => matched && solves)).toEqual(
     TIMER_EVENTS.map(({ id }) => results(id === 'custom' ? '333' : id).map(withAnyId)),
   );
