@@ -28,7 +28,7 @@ export interface ReconStage extends PlayedPuzzle {
   dispose(): void;
 }
 
-const ROOM_FOR_FAR_STICKERS = 0.88;
+const ROOM_FOR_FAR_STICKERS = 0.83;
 
 const kindOf = ({ order, mirror }: PuzzleLook): PuzzleKind => (mirror ? (order === 2 ? 'mirror2' : 'mirror') : order);
 
