@@ -5,17 +5,16 @@ import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
 import { hasServer } from '@tavrinel/client/base/build-addresses.ts';
 import type { AppHost } from '@tavrinel/client/shell/app-host.ts';
-import { createNativeScreenWakeLock } from '@tavrinel/client/shell/solving/screen-wake-lock.ts';
+import type { WakeLockRequest } from '@tavrinel/client/shell/solving/screen-wake-lock.ts';
 import {
   type HapticCue,
   useInstalledTimerEffects,
 } from '@tavrinel/client/shell/solving/use-installed-timer-effects.ts';
 import { copyText } from './copy-text.ts';
-import { ScreenAwake } from './screen-awake.ts';
 import { APP_VERSION } from './version.ts';
 
 const isInstalled = () => Capacitor.isNativePlatform();
-const nativeKeepAwakeRequest = createNativeScreenWakeLock((enabled) => ScreenAwake.setKeepAwake({ enabled }));
+const keepAwake: WakeLockRequest = async () => (await import('./screen-awake.ts')).nativeKeepAwakeRequest();
 
 function playHapticCue(cue: HapticCue): void {
   const style = cue === 'ready' ? ImpactStyle.Medium : ImpactStyle.Light;
@@ -48,6 +47,5 @@ export const phone: AppHost = {
   createStackmatSource: async () =>
     (await import('@tavrinel/client/devices/stackmat/stackmat-source.ts')).createStackmatSource(),
   netBattle: hasServer ? async () => (await import('./net-battle.ts')).netBattle : undefined,
-  useTimerEffects: (phase) =>
-    useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? nativeKeepAwakeRequest : undefined),
+  useTimerEffects: (phase) => useInstalledTimerEffects(phase, playHapticCue, isInstalled() ? keepAwake : undefined),
 };

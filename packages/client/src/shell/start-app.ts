@@ -21,6 +21,7 @@ import {
   subscribeWideScreen,
 } from './core/system-state.ts';
 import { moreMenuList } from './menu/more-menu.tsx';
+import { moreMenuItems } from './menu/timer-menu.tsx';
 import { listenForKeys } from './timer/timer-shortcuts.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
@@ -104,7 +105,9 @@ const afterFirstScramble = (services: AppServices): Promise<void> =>
 
 /** The menus of the first screen; one that fails is tried again when it is opened. */
 const fetchMenus = () =>
-  Promise.allSettled([eventMenu, scrambleSourceMenu, moreMenuList, compactSelectPopup].map((menu) => menu()));
+  Promise.allSettled(
+    [eventMenu, scrambleSourceMenu, moreMenuList, moreMenuItems, compactSelectPopup].map((menu) => menu()),
+  );
 
 /** One at a time, and never during an attempt. What fails is tried again when it is opened. */
 async function fetchInRests(

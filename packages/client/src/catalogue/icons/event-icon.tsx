@@ -1,6 +1,6 @@
+import { useEffect, useState } from 'react';
+import { late } from '../../base/late.ts';
 import { EVENT_ICONS } from './event-pictures.ts';
-import { PUZZLE_ICONS } from './puzzle-pictures.ts';
-import { UNOFFICIAL_ICONS } from './unofficial-pictures.ts';
 import './event-icon.css';
 
 export interface IconSpanProps {
@@ -27,12 +27,19 @@ export interface EventIconProps {
   ariaLabel?: string | undefined;
 }
 
+export const sidePictures = late(async () => (await import('./side-pictures.ts')).SIDE_ICONS);
+
 /** The picture of an event. */
-export const EventIcon = ({ icon, ariaLabel = icon, ...rest }: EventIconProps) => (
-  <IconSpan
-    icon={icon}
-    svg={EVENT_ICONS.get(icon) ?? UNOFFICIAL_ICONS.get(icon) ?? PUZZLE_ICONS.get(icon)}
-    ariaLabel={ariaLabel}
-    {...rest}
-  />
-);
+export function EventIcon({ icon, ariaLabel = icon, ...rest }: EventIconProps) {
+  const [, setArrived] = useState(false);
+  const svg = EVENT_ICONS.get(icon) ?? sidePictures.loaded?.get(icon);
+  useEffect(() => {
+    if (EVENT_ICONS.has(icon) || sidePictures.loaded) return;
+    // Without its picture an event still has its name, and the next icon asks again.
+    sidePictures().then(
+      () => setArrived(true),
+      () => {},
+    );
+  }, [icon]);
+  return <IconSpan icon={icon} svg={svg} ariaLabel={ariaLabel} {...rest} />;
+}

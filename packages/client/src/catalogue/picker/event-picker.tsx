@@ -6,6 +6,7 @@ import { keepFocus } from '../../ui/popups/keep-focus.ts';
 import { type OpenChangeDetail, useControllableOpen } from '../../ui/popups/use-controllable-open.ts';
 import { type DismissReason, useDismissOnOutside } from '../../ui/popups/use-dismiss-on-outside.ts';
 import { useLatePopup } from '../../ui/popups/use-late-popup.ts';
+import { sidePictures } from '../icons/event-icon.tsx';
 import { overlayIds } from '../overlay-ids.ts';
 import { type PickerChoices, type PickerGroup, pickerChoices } from './event-picker-choices.ts';
 import { hasItemPicture, ItemPicture } from './item-picture.tsx';
@@ -37,7 +38,11 @@ export interface TimerPuzzlePickerProps {
   onOpenChange?: ((open: boolean, detail: OpenChangeDetail) => void) | undefined;
 }
 
-export const eventMenu = late(async () => (await import('./event-menu.tsx')).EventMenu);
+/** With its pictures, or they would appear one after the other. */
+export const eventMenu = late(async () => {
+  const [{ EventMenu }] = await Promise.all([import('./event-menu.tsx'), sidePictures()]);
+  return EventMenu;
+});
 
 /** Chooses an event: a small trigger that shows the current one, and a menu of all. */
 export function TimerPuzzlePicker(props: TimerPuzzlePickerProps) {

@@ -1,9 +1,15 @@
-/** What each row of the More menu does. A row without a handler is not shown. */
+/** What each row of the timer's More menu does. A row without a handler is not shown. */
 import { siteOrigin } from '../../base/build-addresses.ts';
 import { timerEventName } from '../../catalogue/timer-events.ts';
 import type { AppServices } from '../app-services.ts';
 import { activeEvent, activeSolves, languageOf } from '../core/root-selectors.ts';
-import { clearEventConfirmText, type MoreMenuActionId } from './more-menu-actions.ts';
+import {
+  buildMoreMenuItems,
+  clearEventConfirmText,
+  type MoreMenuActionId,
+  type MoreMenuContext,
+  type MoreMenuItem,
+} from './more-menu-actions.ts';
 
 function clearCurrentEvent({ root, solveChanges }: AppServices): void {
   const state = root.getState();
@@ -15,7 +21,7 @@ function clearCurrentEvent({ root, solveChanges }: AppServices): void {
 const toggleLanguage = ({ root, commands }: AppServices) =>
   commands.changeSettings({ language: languageOf(root.getState()) === 'zh' ? 'en' : 'zh' });
 
-export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppServices) => unknown } = {
+const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppServices) => unknown } = {
   ...(siteOrigin && { 'more.marks': ({ commands }) => commands.openToolsPath('/timer/marks') }),
   'more.stats-mobile': ({ commands }) => commands.openStats(),
   'more.language-mobile': toggleLanguage,
@@ -32,3 +38,9 @@ export const menuHandlers: { readonly [Id in MoreMenuActionId]?: (services: AppS
   },
   'more.clear-event': clearCurrentEvent,
 };
+
+export function timerMenuItems(services: AppServices, context: MoreMenuContext): MoreMenuItem[] {
+  const handlers = Object.fromEntries(Object.entries(menuHandlers).map(([id, run]) => [id, () => void run(services)]));
+  const items = buildMoreMenuItems(context, languageOf(services.root.getState()), handlers);
+  return items.filter(({ onSelect }) => onSelect);
+}

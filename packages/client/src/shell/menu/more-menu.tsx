@@ -8,6 +8,7 @@ import type { MoreMenuItem } from './more-menu-actions.ts';
 import '../../ui/popups/menu.css';
 
 export interface MoreMenuProps {
+  /** The menu appears when there are any. */
   items: readonly MoreMenuItem[];
   label: string;
   className?: string;
@@ -58,7 +59,9 @@ export function MoreMenu(props: MoreMenuProps) {
           request(true);
         }}
       />
-      {List && <List {...{ items, label, viewportBottomInset, trigger, panel }} onClose={() => request(false)} />}
+      {List && items.length > 0 && (
+        <List {...{ items, label, viewportBottomInset, trigger, panel }} onClose={() => request(false)} />
+      )}
     </>
   );
 }

@@ -1,16 +1,18 @@
+import { late } from '../../base/late.ts';
+import { useLatePopup } from '../../ui/popups/use-late-popup.ts';
 import { useMedia } from '../../ui/use-media.ts';
 import { useApp, useCopy, useRoot, useTimerPhase } from '../core/app-context.ts';
-import { activeEvent, activeSolves, languageOf } from '../core/root-selectors.ts';
-import { menuHandlers } from './menu-handlers.ts';
+import { activeEvent, activeSolves } from '../core/root-selectors.ts';
 import { MoreMenu } from './more-menu.tsx';
-import { buildMoreMenuItems } from './more-menu-actions.ts';
+
+export const moreMenuItems = late(async () => (await import('./menu-handlers.ts')).timerMenuItems);
 
 export function TimerMenu() {
   const services = useApp();
   const copy = useCopy();
-  const language = useRoot(languageOf);
   const busy = useRoot((state) => state.mutationBusy);
   const running = useTimerPhase() === 'running';
+  const open = useRoot((state) => state.moreMenuOpen);
   const context = {
     compactViewport: useMedia('(max-width: 480px)'),
     drillActive: useRoot((state) => state.drillSelection !== undefined),
@@ -19,15 +21,16 @@ export function TimerMenu() {
     // Only the open menu tells of the count; the closed one is not drawn again for every solve.
     solveCount: useRoot((state) => (state.moreMenuOpen ? activeSolves(state).length : 0)),
   };
-  const handlers = Object.fromEntries(Object.entries(menuHandlers).map(([id, run]) => [id, () => void run(services)]));
+  const follow = (moreMenuOpen: boolean) => services.root.setState({ moreMenuOpen });
+  const itemsOf = useLatePopup(moreMenuItems, open, () => follow(false));
   return (
     <MoreMenu
       className="timer-toolbar-icon"
       label={copy.more}
-      items={buildMoreMenuItems(context, language, handlers).filter(({ onSelect }) => onSelect)}
+      items={itemsOf?.(services, context) ?? []}
       disabled={running || busy}
-      open={useRoot((state) => state.moreMenuOpen)}
-      onOpenChange={(moreMenuOpen) => services.root.setState({ moreMenuOpen })}
+      open={open}
+      onOpenChange={follow}
       viewportBottomInset={useRoot((state) => state.bottomInset)}
     />
   );

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { createNativeScreenWakeLock, startTimerScreenWakeLock } from './screen-wake-lock.ts';
+import { createNativeScreenWakeLock } from './native-wake-lock.ts';
+import { startTimerScreenWakeLock } from './screen-wake-lock.ts';
 
 function phone() {
   const switched: boolean[] = [];

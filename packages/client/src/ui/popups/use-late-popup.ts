@@ -1,4 +1,4 @@
-import { type ComponentType, createContext, useContext, useEffect, useEffectEvent, useState } from 'react';
+import { createContext, useContext, useEffect, useEffectEvent, useState } from 'react';
 import type { Late } from '../../base/late.ts';
 
 /** Says that a popup did not arrive. */
@@ -8,11 +8,7 @@ export const LatePopupFailed = createContext((error: unknown): void => console.w
  * A popup whose code is no part of the first load, while it is open. The root screen fetches it before a hand gets
  * there; a press that is quicker opens it as it arrives. One that does not arrive closes, and the next press tries again.
  */
-export function useLatePopup<Props>(
-  popup: Late<ComponentType<Props>>,
-  isOpen: boolean,
-  close: () => void,
-): ComponentType<Props> | undefined {
+export function useLatePopup<Popup>(popup: Late<Popup>, isOpen: boolean, close: () => void): Popup | undefined {
   const [, setArrived] = useState(false);
   const tellFailure = useContext(LatePopupFailed);
   const giveUp = useEffectEvent((error: unknown) => {
