@@ -1,6 +1,6 @@
 /** The charts and the full statistics of 100,000 solves in the built app, each shown for the first time. */
 import type { Locator } from 'playwright';
-import { CHARTS, chartOption, showResultsView } from '../chart-screens.ts';
+import { CHARTS, chartOption, showResultsView } from '../screens/chart-screens.ts';
 import { type Figure, median } from './bench.ts';
 import { timeToShow } from './history.ts';
 import { withLongHistory } from './long-history.ts';

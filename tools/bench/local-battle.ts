@@ -1,6 +1,7 @@
 /** What four timers on one screen cost while they run. */
-import { startBuiltApp } from '../../apps/mobile/e2e/built-app.ts';
-import { startTimers } from '../battle-screens.ts';
+
+import { startTimers } from '../screens/battle-screens.ts';
+import { startBuiltApp } from '../screens/built-app.ts';
 import { scriptPerFrame } from './app.ts';
 import { type Figure, medianOf } from './bench.ts';
 

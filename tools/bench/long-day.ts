@@ -1,9 +1,9 @@
 /** What a long day leaves behind: 500 solves beside the 3D picture, and then the app left alone. */
 import type { Page } from 'playwright';
-import { startBuiltApp } from '../../apps/mobile/e2e/built-app.ts';
-import { handsOn, seePhase } from '../../apps/mobile/e2e/hands.ts';
-import { shownScramble } from '../../apps/mobile/e2e/stored-solves.ts';
-import { openSettings } from '../data-settings.ts';
+import { startBuiltApp } from '../screens/built-app.ts';
+import { openSettings } from '../screens/data-settings.ts';
+import { handsOn, seePhase } from '../screens/hands.ts';
+import { shownScramble } from '../screens/stored-solves.ts';
 import type { Figure } from './bench.ts';
 
 const IDLE_MS = 35_000;

@@ -1,7 +1,7 @@
 import { chromium, type Page } from 'playwright';
 import { preview } from 'vite';
 import { chromium as installed } from '../chromium.ts';
-import { storeSampleHistory } from '../sample-history.ts';
+import { storeSampleHistory } from '../screens/sample-history.ts';
 import type { Figure } from './bench.ts';
 
 /** Measures in the built app, at phone size, with 100,000 solves stored. */

@@ -1,7 +1,7 @@
 /** From the press on a solve of the built app to its report with every reference, each time another solve. */
-import { startBuiltApp } from '../../apps/mobile/e2e/built-app.ts';
-import { recordedSolve, seeReportComplete } from '../recon-screens.ts';
-import { storeSolves } from '../store-solves.ts';
+import { startBuiltApp } from '../screens/built-app.ts';
+import { recordedSolve, seeReportComplete } from '../screens/recon-screens.ts';
+import { storeSolves } from '../screens/stored-solves.ts';
 import { type Figure, median } from './bench.ts';
 import { timeToShow } from './history.ts';
 

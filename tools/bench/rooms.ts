@@ -1,7 +1,7 @@
 /** Three phones in one room: how closely they start, and what a room in which nothing happens costs. */
 import type { Page } from 'playwright';
-import { startBuiltApp } from '../../apps/mobile/e2e/built-app.ts';
-import { createRoom, goOnline, startOfRun } from '../room-screens.ts';
+import { startBuiltApp } from '../screens/built-app.ts';
+import { createRoom, goOnline, startOfRun } from '../screens/room-screens.ts';
 import { type Figure, medianOf } from './bench.ts';
 
 const POLLS = 3;

@@ -2,7 +2,7 @@
 import { chromium, type Page } from 'playwright';
 import { preview } from 'vite';
 import { chromium as installed } from '../chromium.ts';
-import { applySeed, openBulk } from '../seed-screens.ts';
+import { applySeed, openBulk } from '../screens/seed-screens.ts';
 import { type Figure, medianOf } from './bench.ts';
 
 /** From a press on the button until the element holds such a text. */

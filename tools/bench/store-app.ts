@@ -1,6 +1,6 @@
 /** The stop of a solve in the built app, with 100,000 others stored: when it shows, and how long the page is busy. */
 import type { Page } from 'playwright';
-import { handsOn, seeRestOver } from '../../apps/mobile/e2e/hands.ts';
+import { handsOn, seeRestOver } from '../screens/hands.ts';
 import { type Figure, median } from './bench.ts';
 import { withLongHistory } from './long-history.ts';
 

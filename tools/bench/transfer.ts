@@ -1,7 +1,7 @@
 /** 100,000 solves out of the built app and into it again, through real downloads and the file chooser. */
 import type { Page } from 'playwright';
-import { signIn } from '../../apps/mobile/e2e/phone-bridge.ts';
-import { chooseFile, download, openDataSettings } from '../data-settings.ts';
+import { chooseFile, download, openDataSettings } from '../screens/data-settings.ts';
+import { signIn } from '../screens/phone-bridge.ts';
 import { type Figure, median } from './bench.ts';
 import { withLongHistory } from './long-history.ts';
 

@@ -1,11 +1,11 @@
 import { faceletCubeFromScramble } from '@tavrinel/client/puzzles/cube/facelet-cube.ts';
 import type { Frame, Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openSettings } from '../../../tools/data-settings.ts';
-import { chooseOfficialSource } from '../../../tools/official-screens.ts';
+import { openSettings } from '../../../tools/screens/data-settings.ts';
+import { handsOn, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { chooseOfficialSource } from '../../../tools/screens/official-screens.ts';
+import { emit, openAccountSettings, SimulatedPhone, signIn } from '../../../tools/screens/phone-bridge.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, scramble, seePhase, seeRestOver } from './hands.ts';
-import { emit, openAccountSettings, SimulatedPhone, signIn } from './phone-bridge.ts';
 
 const app = appForTests();
 

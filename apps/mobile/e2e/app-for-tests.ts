@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect } from 'vitest';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { type BuiltApp, startBuiltApp } from '../../../tools/screens/built-app.ts';
 
 /**
  * One built app for all tests of a file. After each, its pages are closed, as they would go on drawing beside the next

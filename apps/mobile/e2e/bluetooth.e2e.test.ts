@@ -3,11 +3,11 @@ import { ganTimerIds } from '@tavrinel/client/devices/timers/gan-timer.ts';
 import { ganFrame } from '@tavrinel/client/devices/timers/simulated-timers.ts';
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import { expect, onTestFinished, test } from 'vitest';
-import { chooseDevice, showCubeAsNet } from '../../../tools/device-screens.ts';
+import { startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { chooseDevice, showCubeAsNet } from '../../../tools/screens/device-screens.ts';
+import { handsOn, readout, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
 import { BLUETOOTH, bringNear, connectCube } from './bluetooth.ts';
-import { startBuiltApp } from './built-app.ts';
-import { handsOn, readout, seePhase, seeRestOver } from './hands.ts';
-import { shownScramble, storedSolves } from './stored-solves.ts';
 
 async function openApp() {
   const app = await startBuiltApp(BLUETOOTH);

@@ -8,7 +8,7 @@
 import { SIMULATED_MAC, type SimulatedPeripheral } from '@tavrinel/client/devices/cubes/simulators/simulated-cube.ts';
 import { SimulatedGoCube } from '@tavrinel/client/devices/cubes/simulators/simulated-legacy-cubes.ts';
 import type { Page } from 'playwright';
-import { chooseDevice } from '../../../tools/device-screens.ts';
+import { chooseDevice } from '../../../tools/screens/device-screens.ts';
 
 /** For `startBuiltApp`. */
 export const BLUETOOTH = ['--enable-features=WebBluetooth'];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { chartOption, showResultsView } from '../../../tools/chart-screens.ts';
-import { openSampleHistory } from '../../../tools/sample-history.ts';
+import { chartOption, showResultsView } from '../../../tools/screens/chart-screens.ts';
+import { openSampleHistory } from '../../../tools/screens/sample-history.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();

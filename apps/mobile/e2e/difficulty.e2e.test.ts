@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { applySeed } from '../../../tools/seed-screens.ts';
+import { scramble } from '../../../tools/screens/hands.ts';
+import { applySeed } from '../../../tools/screens/seed-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { scramble } from './hands.ts';
 
 const app = appForTests();
 

@@ -3,8 +3,8 @@ import { scrambleTypeOfEvent, TIMER_EVENTS } from '@tavrinel/client/catalogue/ti
 import { previewKeyForEvent } from '@tavrinel/client/pictures/preview-grid.ts';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { applySeed, chooseEvent } from '../../../tools/seed-screens.ts';
-import { type BuiltApp, startBuiltApp } from './built-app.ts';
+import { type BuiltApp, startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { applySeed, chooseEvent } from '../../../tools/screens/seed-screens.ts';
 
 let app: BuiltApp;
 beforeAll(async () => {

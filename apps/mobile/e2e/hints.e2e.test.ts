@@ -2,9 +2,9 @@ import { faceletCubeFromScramble } from '@tavrinel/client/puzzles/cube/facelet-c
 import { isSq1Solved, sq1StateFromAlg } from '@tavrinel/client/puzzles/others/square1-state.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openGeneralSolver, openHints, solveTyped } from '../../../tools/hint-screens.ts';
+import { scramble } from '../../../tools/screens/hands.ts';
+import { openGeneralSolver, openHints, solveTyped } from '../../../tools/screens/hint-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { scramble } from './hands.ts';
 
 const app = appForTests();
 

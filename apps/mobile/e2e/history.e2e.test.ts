@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { chooseHistoryMode, openSampleHistory } from '../../../tools/sample-history.ts';
-import { storeSolves } from '../../../tools/store-solves.ts';
+import { chooseHistoryMode, openSampleHistory } from '../../../tools/screens/sample-history.ts';
+import { storeSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();

@@ -3,11 +3,11 @@ import { readFileSync } from 'node:fs';
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { withSmartCube } from '../../../tools/device-screens.ts';
-import { chooseCompetition, competitionSearch } from '../../../tools/official-screens.ts';
+import { withSmartCube } from '../../../tools/screens/device-screens.ts';
+import { handsOn } from '../../../tools/screens/hands.ts';
+import { chooseCompetition, competitionSearch } from '../../../tools/screens/official-screens.ts';
+import { SimulatedPhone } from '../../../tools/screens/phone-bridge.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn } from './hands.ts';
-import { SimulatedPhone } from './phone-bridge.ts';
 
 const app = appForTests();
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { test } from 'vitest';
+import { handsOn } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn } from './hands.ts';
 
 const app = appForTests();
 

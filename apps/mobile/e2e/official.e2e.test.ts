@@ -1,10 +1,10 @@
 import { count222Steps } from '@tavrinel/client/difficulty/cube222/cube222-metrics.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { chooseCompetition, chooseOfficialSource, competitionSearch } from '../../../tools/official-screens.ts';
-import { chooseEvent } from '../../../tools/seed-screens.ts';
+import { scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { chooseCompetition, chooseOfficialSource, competitionSearch } from '../../../tools/screens/official-screens.ts';
+import { chooseEvent } from '../../../tools/screens/seed-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { scramble, seePhase, seeRestOver } from './hands.ts';
 
 const app = appForTests();
 

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openRankingSettings, typeResult } from '../../../tools/rank-screens.ts';
+import { handsOn } from '../../../tools/screens/hands.ts';
+import { signIn } from '../../../tools/screens/phone-bridge.ts';
+import { openRankingSettings, typeResult } from '../../../tools/screens/rank-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn } from './hands.ts';
-import { signIn } from './phone-bridge.ts';
 
 const app = appForTests();
 

@@ -1,9 +1,9 @@
 import { logOf, sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import { expect, test } from 'vitest';
-import { showResultsView } from '../../../tools/chart-screens.ts';
-import { openDataSettings } from '../../../tools/data-settings.ts';
-import { chooseHistoryMode } from '../../../tools/sample-history.ts';
-import { storeSolves } from '../../../tools/store-solves.ts';
+import { showResultsView } from '../../../tools/screens/chart-screens.ts';
+import { openDataSettings } from '../../../tools/screens/data-settings.ts';
+import { chooseHistoryMode } from '../../../tools/screens/sample-history.ts';
+import { storeSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();

@@ -1,10 +1,10 @@
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import { expect, onTestFinished, test } from 'vitest';
-import { showCubeAsNet } from '../../../tools/device-screens.ts';
-import { seeReportComplete } from '../../../tools/recon-screens.ts';
+import { startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { showCubeAsNet } from '../../../tools/screens/device-screens.ts';
+import { seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { seeReportComplete } from '../../../tools/screens/recon-screens.ts';
 import { BLUETOOTH, connectCube } from './bluetooth.ts';
-import { startBuiltApp } from './built-app.ts';
-import { seePhase, seeRestOver } from './hands.ts';
 
 test("a smart cube's solve opens its recap, which leads to the whole page and leaves at the next start", async () => {
   const app = await startBuiltApp(BLUETOOTH);

@@ -1,8 +1,8 @@
 import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/records/timer-document.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { handsOn, rail, scramble } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, rail, scramble } from './hands.ts';
 
 const app = appForTests();
 

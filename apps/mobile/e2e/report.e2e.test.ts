@@ -1,11 +1,15 @@
 import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openLatestReport, openReplayLoader, pasteReplay, seeReportComplete } from '../../../tools/recon-screens.ts';
-import { storeSolves } from '../../../tools/store-solves.ts';
+import { signIn } from '../../../tools/screens/phone-bridge.ts';
+import {
+  openLatestReport,
+  openReplayLoader,
+  pasteReplay,
+  seeReportComplete,
+} from '../../../tools/screens/recon-screens.ts';
+import { shownScramble, storedSolves, storeSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
-import { signIn } from './phone-bridge.ts';
-import { shownScramble, storedSolves } from './stored-solves.ts';
 
 const app = appForTests();
 

@@ -2,12 +2,12 @@
 import jsQR from 'jsqr';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { createRoom, goOnline, startOfRun } from '../../../tools/room-screens.ts';
+import { handsOn, readout, scramble, seePhase } from '../../../tools/screens/hands.ts';
+import { signIn } from '../../../tools/screens/phone-bridge.ts';
+import { createRoom, goOnline, startOfRun } from '../../../tools/screens/room-screens.ts';
+import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
 import { BLUETOOTH } from './bluetooth.ts';
-import { handsOn, readout, scramble, seePhase } from './hands.ts';
-import { signIn } from './phone-bridge.ts';
-import { shownScramble, storedSolves } from './stored-solves.ts';
 
 const app = appForTests(BLUETOOTH);
 

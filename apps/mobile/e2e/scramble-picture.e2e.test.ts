@@ -1,8 +1,8 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
+import { readout, seePhase } from '../../../tools/screens/hands.ts';
 import { limits } from '../first-load.ts';
 import { appForTests } from './app-for-tests.ts';
-import { readout, seePhase } from './hands.ts';
 
 const app = appForTests();
 

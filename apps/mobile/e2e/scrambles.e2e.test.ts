@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { handsOn, scramble } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, scramble } from './hands.ts';
 
 const app = appForTests();
 

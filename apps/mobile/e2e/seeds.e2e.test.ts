@@ -2,9 +2,9 @@ import { readFile } from 'node:fs/promises';
 import { timerEventName } from '@tavrinel/client/catalogue/timer-events.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { applySeed, chooseEvent, openBulk, openSeedSettings } from '../../../tools/seed-screens.ts';
+import { scramble } from '../../../tools/screens/hands.ts';
+import { applySeed, chooseEvent, openBulk, openSeedSettings } from '../../../tools/screens/seed-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { scramble } from './hands.ts';
 
 const app = appForTests();
 

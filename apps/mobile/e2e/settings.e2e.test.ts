@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { barriers } from '../../../tools/barriers.ts';
-import { historyScreens } from '../../../tools/history-screens.ts';
+import { handsOn, scramble } from '../../../tools/screens/hands.ts';
+import { historyScreens } from '../../../tools/screens/history-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, scramble } from './hands.ts';
 
 const app = appForTests();
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { handsOn, rail, readout, scramble, seePhase } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, rail, readout, scramble, seePhase } from './hands.ts';
 
 const app = appForTests();
 

@@ -8,10 +8,10 @@ import {
   stackmatSound,
 } from '@tavrinel/client/devices/stackmat/simulated-stackmat.ts';
 import { expect, onTestFinished, test } from 'vitest';
-import { chooseDevice } from '../../../tools/device-screens.ts';
-import { startBuiltApp } from './built-app.ts';
-import { handsOn, readout, seePhase, seeRestOver } from './hands.ts';
-import { shownScramble, storedSolves } from './stored-solves.ts';
+import { startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { chooseDevice } from '../../../tools/screens/device-screens.ts';
+import { handsOn, readout, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
 
 /** 16 bits, one channel, 44,100 Hz. */
 function soundFile(sound: Float32Array): string {

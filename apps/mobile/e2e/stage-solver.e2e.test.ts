@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { handsOn, scramble } from '../../../tools/screens/hands.ts';
 import {
   chooseInSolver,
   cubeAfter,
@@ -8,9 +9,8 @@ import {
   sheetScramble,
   showAllColors,
   solvedAsShown,
-} from '../../../tools/stage-solver-screens.ts';
+} from '../../../tools/screens/stage-solver-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, scramble } from './hands.ts';
 
 const app = appForTests();
 

@@ -1,10 +1,10 @@
 /** Whatever hand stops the run, and whatever fails beside it: one more solve, unchanged, with the timer in view. */
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openTrainingSettings } from '../../../tools/trainer-screens.ts';
+import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { SimulatedPhone } from '../../../tools/screens/phone-bridge.ts';
+import { openTrainingSettings } from '../../../tools/screens/trainer-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from './hands.ts';
-import { SimulatedPhone } from './phone-bridge.ts';
 
 const app = appForTests();
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { handsOn, readout, scramble } from '../../../tools/screens/hands.ts';
 import {
   chooseFromMore,
   chooseScrambleType,
@@ -7,9 +8,8 @@ import {
   openTrainingSettings,
   setUpPractice,
   typeSetting,
-} from '../../../tools/trainer-screens.ts';
+} from '../../../tools/screens/trainer-screens.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, readout, scramble } from './hands.ts';
 
 const app = appForTests();
 

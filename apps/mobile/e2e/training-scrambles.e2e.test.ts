@@ -2,8 +2,8 @@ import { scrambleToFacelets } from '@tavrinel/client/puzzles/training/packed-cub
 import { isStageSolved, type MaskedStage } from '@tavrinel/client/puzzles/training/stage-masks.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { scramble } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
-import { scramble } from './hands.ts';
 
 const app = appForTests();
 

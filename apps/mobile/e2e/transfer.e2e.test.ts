@@ -2,12 +2,12 @@ import { readFileSync } from 'node:fs';
 import { quarnelFile, sqliteFile } from '@tavrinel/client/transfer/formats/file-fixtures.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { chooseFile, download, openDataSettings } from '../../../tools/data-settings.ts';
-import { chooseCompetition, chooseOfficialSource } from '../../../tools/official-screens.ts';
-import { storeSampleHistory } from '../../../tools/sample-history.ts';
+import { chooseFile, download, openDataSettings } from '../../../tools/screens/data-settings.ts';
+import { handsOn, rail } from '../../../tools/screens/hands.ts';
+import { chooseCompetition, chooseOfficialSource } from '../../../tools/screens/official-screens.ts';
+import { signIn } from '../../../tools/screens/phone-bridge.ts';
+import { storeSampleHistory } from '../../../tools/screens/sample-history.ts';
 import { appForTests } from './app-for-tests.ts';
-import { handsOn, rail } from './hands.ts';
-import { signIn } from './phone-bridge.ts';
 
 const app = appForTests();
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { scramble } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
-import { scramble } from './hands.ts';
 
 const app = appForTests();
 

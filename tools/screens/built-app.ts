@@ -1,9 +1,9 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type Plugin, type PreviewServer, preview } from 'vite';
-import { LEAN_WINDOWS, leanChromium } from '../../../tools/chromium.ts';
-import { standInOf } from '../../../tools/stand-in/plugin.ts';
-import type { StandIn } from '../../../tools/stand-in/stand-in.ts';
-import { Switches } from '../../../tools/stand-in/switches.ts';
+import { LEAN_WINDOWS, leanChromium } from '../chromium.ts';
+import { standInOf } from '../stand-in/plugin.ts';
+import type { StandIn } from '../stand-in/stand-in.ts';
+import { Switches } from '../stand-in/switches.ts';
 
 /** The built app in a browser, as a person meets it: its own files and the stand-in answer, every other request fails. */
 export interface BuiltApp {

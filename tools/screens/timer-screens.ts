@@ -1,7 +1,7 @@
 /** The timer through a solve, its sources and its longest scrambles, and what shows when it can't start. */
 import type { Page } from 'playwright';
-import { handsOn, scramble, seePhase } from '../apps/mobile/e2e/hands.ts';
 import { openSettings } from './data-settings.ts';
+import { handsOn, scramble, seePhase } from './hands.ts';
 import { chooseFromMore, openTrainingSettings } from './trainer-screens.ts';
 
 export const LONG_EVENTS = { '7x7': /^(7×7|七阶)$/, megaminx: /^(Mega|五魔)/ };

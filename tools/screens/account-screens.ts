@@ -1,9 +1,9 @@
 /** How a person gets to the account's screens and the embedded pages. */
 import type { Page } from 'playwright';
-import { handsOn } from '../apps/mobile/e2e/hands.ts';
-import { openAccountSettings, SimulatedPhone, signIn } from '../apps/mobile/e2e/phone-bridge.ts';
 import { openDataSettings } from './data-settings.ts';
+import { handsOn } from './hands.ts';
 import { chooseOfficialSource } from './official-screens.ts';
+import { openAccountSettings, SimulatedPhone, signIn } from './phone-bridge.ts';
 
 const openPage = (page: Page, place: number) => page.locator('.primary-nav button').nth(place).click();
 

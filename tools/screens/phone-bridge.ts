@@ -6,7 +6,7 @@
  */
 import { APP_IDS } from '@tavrinel/client/account/sign-in/auth-callback.ts';
 import type { Page } from 'playwright';
-import { openSettings } from '../../../tools/data-settings.ts';
+import { openSettings } from './data-settings.ts';
 
 type Options = Record<string, string>;
 type NativeSides = Record<string, Record<string, (options: Options, page: Page) => unknown>>;

@@ -1,5 +1,20 @@
-import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
+/** The solves that the built app has stored. */
+import { readFileSync } from 'node:fs';
+import type { SolveRecord, TimerData } from '@tavrinel/client/records/timer-records.ts';
 import type { Page } from 'playwright';
+import { download, openDataSettings } from './data-settings.ts';
+import { scramble } from './hands.ts';
+
+/** As a solve would hold it. */
+export const shownScramble = async (page: Page) => (await scramble(page).innerText()).trim().replace(/\s+/g, ' ');
+
+/** Of the active session, in all events, as the app's own export tells them. Leaves the settings open. */
+export async function storedSolves(page: Page): Promise<SolveRecord[]> {
+  await openDataSettings(page);
+  const file = await (await download(page, 'Tavrinel JSON')).path();
+  const { database }: TimerData = JSON.parse(readFileSync(file, 'utf8'));
+  return Object.values(database.dataBySession[database.activeSessionId] ?? {}).flat();
+}
 
 /** Makes these the 3x3x3 solves of the built app's active session, and starts it again. */
 export async function storeSolves(page: Page, solves: readonly SolveRecord[]): Promise<void> {

@@ -5,7 +5,7 @@ import { computeStageSegments } from '@tavrinel/client/recon/stages/stage-segmen
 import type { SolveRecord } from '@tavrinel/client/records/timer-records.ts';
 import type { Page } from 'playwright';
 import { withSmartCube } from './device-screens.ts';
-import { storeSolves } from './store-solves.ts';
+import { storeSolves } from './stored-solves.ts';
 
 export function recordedSolve(seed: number): SolveRecord {
   const { solve } = sampleSolve(sampleScramble(seed), { gyro: true });

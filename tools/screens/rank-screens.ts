@@ -1,7 +1,7 @@
 /** How a person gets to the rank badges and their settings. */
 import type { Page } from 'playwright';
-import { signIn } from '../apps/mobile/e2e/phone-bridge.ts';
 import { openSettings } from './data-settings.ts';
+import { signIn } from './phone-bridge.ts';
 
 export async function typeResult(page: Page, time: string): Promise<void> {
   await page.getByRole('button', { name: /^(More|更多)/ }).click();
