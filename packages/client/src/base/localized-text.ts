@@ -6,10 +6,10 @@ export interface LocalizedText {
   readonly zh: string;
 }
 
-/** Picks the text of the language in use; screens receive it ready bound. */
-export type Localize = (text: LocalizedText) => string;
+/** Picks the member of one language: mostly a text, but also a list of texts. */
+export type Localize = <Words>(pair: Readonly<Record<Language, Words>>) => Words;
 
 export const localizer =
   (language: Language): Localize =>
-  (text) =>
-    text[language];
+  (pair) =>
+    pair[language];

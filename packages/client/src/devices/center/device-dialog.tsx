@@ -38,7 +38,7 @@ export function DeviceDialog({ title, icon, localize, blocked = false, onClose, 
     <TimerRoomDialog
       className="device-dialog"
       title={title}
-      language={localize({ en: 'en', zh: 'zh' }) === 'zh' ? 'zh' : 'en'}
+      language={localize({ en: 'en', zh: 'zh' })}
       headerControls={<span className="device-dialog-icon">{icon}</span>}
       blocked={blocked}
       onClose={onClose}
