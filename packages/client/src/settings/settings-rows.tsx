@@ -1,7 +1,7 @@
 /** What every settings panel is made of: sections, rows, and the controls that several of them share. */
 import { ChevronDown } from 'lucide-react';
 import { type ComponentProps, type ReactNode, useId } from 'react';
-import type { Localize, LocalizedText } from '../base/localized-text.ts';
+import type { Language, Localize, LocalizedText } from '../base/localized-text.ts';
 import type { SettingsPatch, TimerSettings } from '../records/settings/timer-settings.ts';
 import { Button } from '../ui/controls/buttons.tsx';
 import { ToggleSwitch } from '../ui/controls/toggle-switch.tsx';
@@ -15,6 +15,8 @@ export type ChangeSettings = (patch: SettingsPatch) => unknown;
 export interface SettingsPanelProps {
   settings: TimerSettings;
   onChange: ChangeSettings;
+  language: Language;
+  /** Picks the texts of `language`. */
   localize: Localize;
 }
 

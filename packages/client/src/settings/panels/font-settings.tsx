@@ -1,4 +1,4 @@
-import { type Language, type LocalizedText, localizer } from '../../base/localized-text.ts';
+import type { Language, LocalizedText } from '../../base/localized-text.ts';
 import { normalizeFontSettings, timerFonts as timerFontIds } from '../../records/settings/settings-normalizers.ts';
 import type { TimerFont } from '../../records/settings/timer-settings.ts';
 import { Slider } from '../../ui/controls/slider.tsx';
@@ -67,9 +67,8 @@ export function TimerFontPicker(props: TimerFontPickerProps) {
 
 const formatScale = (scale: number): string => `${scale.toFixed(2)}×`;
 
-export function FontSettings(props: Omit<SettingsPanelProps, 'localize'> & { language: Language }) {
-  const { settings, onChange, language } = props;
-  const localize = localizer(language);
+export function FontSettings(props: SettingsPanelProps) {
+  const { settings, onChange, language, localize } = props;
   const fonts = normalizeFontSettings(settings);
   const labels = {
     timer: localize(timerFont.copy),

@@ -1,4 +1,3 @@
-import type { Language } from '../../base/localized-text.ts';
 import { screenCopy } from '../../ui/screen-words.ts';
 import { LabelledRow, SettingSelect, type SettingsPanelProps, SettingsSection } from '../settings-rows.tsx';
 
@@ -8,7 +7,7 @@ const languages = [
   { value: 'zh', label: '简体中文', lang: 'zh-Hans' },
 ] as const;
 
-export function LanguageThemeSettings(props: Omit<SettingsPanelProps, 'localize'> & { language: Language }) {
+export function LanguageThemeSettings(props: SettingsPanelProps) {
   const { settings, onChange, language } = props;
   const copy = screenCopy[language];
   const themes = (['system', 'light', 'dark'] as const).map((value) => ({ value, label: copy[value] }));

@@ -1,10 +1,10 @@
 import { RankingSettings } from '../../account/ranks/ranking-settings.tsx';
 import { hasServer, siteOrigin } from '../../base/build-addresses.ts';
+import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import { useRoot } from '../core/app-context.ts';
-import type { PanelProps } from '../settings/panel-props.ts';
 import { useAccountCountry } from './use-account-country.ts';
 
-export function RankingPanel({ settings, language, onChange }: PanelProps) {
+export function RankingPanel({ settings, language, onChange }: SettingsPanelProps) {
   const { session, loading, actions } = useRoot((state) => state.account);
   const accountCountry = useAccountCountry();
   if (!hasServer) return null;

@@ -1,10 +1,10 @@
 import { reseedSettings } from '../../records/settings/sync-seed.ts';
 import { SyncSeedSettings } from '../../settings/panels/sync-seed-settings.tsx';
+import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import { useTimerPhase } from '../core/app-context.ts';
-import type { PanelProps } from '../settings/panel-props.ts';
 
 /** It stays enabled while the first scramble of a new seed is stored: that would take the focus from its field. */
-export const SeedPanel = ({ settings, language, onChange }: PanelProps) => (
+export const SeedPanel = ({ settings, language, onChange }: SettingsPanelProps) => (
   <SyncSeedSettings
     settings={settings}
     language={language}

@@ -6,17 +6,18 @@ import { MetronomeSettings } from '../../settings/panels/metronome-settings.tsx'
 import { ColorNeutralSetting, OrientationSettings } from '../../settings/panels/orientation-settings.tsx';
 import { ResetSettingsRow } from '../../settings/panels/reset-settings-row.tsx';
 import { SoundSettings } from '../../settings/panels/sound-settings.tsx';
-import { SettingsSection } from '../../settings/settings-rows.tsx';
+import { type SettingsPanelProps, SettingsSection } from '../../settings/settings-rows.tsx';
 import { settingsCategories } from '../../settings/settings-schema.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { metronome } from '../solving/follow-metronome.ts';
-import type { PanelProps } from './panel-props.ts';
 
-export const OrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="normal" />;
+export const OrientationPanel = (panel: SettingsPanelProps) => <OrientationSettings {...panel} only="normal" />;
 
-export const TrainingOrientationPanel = (panel: PanelProps) => <OrientationSettings {...panel} only="training" />;
+export const TrainingOrientationPanel = (panel: SettingsPanelProps) => (
+  <OrientationSettings {...panel} only="training" />
+);
 
-export const ColorNeutralPanel = ({ settings, onChange, localize }: PanelProps) => (
+export const ColorNeutralPanel = ({ settings, onChange, localize }: SettingsPanelProps) => (
   <ColorNeutralSetting
     event={settings.event}
     mode={settings.cnMode}
@@ -25,7 +26,7 @@ export const ColorNeutralPanel = ({ settings, onChange, localize }: PanelProps) 
   />
 );
 
-export const DisplayPanel = (panel: PanelProps) => (
+export const DisplayPanel = (panel: SettingsPanelProps) => (
   <SettingsSection title={settingsCategories.find(({ id }) => id === 'appearance')?.label[panel.language] ?? ''}>
     <DisplaySettings {...panel}>
       <ScramblePreviewSettings {...panel} />
@@ -33,7 +34,7 @@ export const DisplayPanel = (panel: PanelProps) => (
   </SettingsSection>
 );
 
-export function SoundPanel(panel: PanelProps) {
+export function SoundPanel(panel: SettingsPanelProps) {
   const { sounds } = useApp();
   return (
     <SoundSettings
@@ -45,7 +46,7 @@ export function SoundPanel(panel: PanelProps) {
   );
 }
 
-export function MetronomePanel(panel: PanelProps) {
+export function MetronomePanel(panel: SettingsPanelProps) {
   const { sounds } = useApp();
   return (
     <MetronomeSettings
@@ -57,7 +58,7 @@ export function MetronomePanel(panel: PanelProps) {
   );
 }
 
-export const KeymapPanel = ({ settings, onChange, localize }: PanelProps) => (
+export const KeymapPanel = ({ settings, onChange, localize }: SettingsPanelProps) => (
   <KeymapSettings
     overrides={settings.keymap}
     onChange={(change) => onChange(({ keymap }) => ({ keymap: { ...change(keymap) } }))}
@@ -65,7 +66,7 @@ export const KeymapPanel = ({ settings, onChange, localize }: PanelProps) => (
   />
 );
 
-export function ResetPanel({ localize }: PanelProps) {
+export function ResetPanel({ localize }: SettingsPanelProps) {
   const { commands } = useApp();
   return (
     <ResetSettingsRow
@@ -77,7 +78,7 @@ export function ResetPanel({ localize }: PanelProps) {
   );
 }
 
-export function AboutPanel({ language }: PanelProps) {
+export function AboutPanel({ language }: SettingsPanelProps) {
   const { host, commands } = useApp();
   return (
     <AboutSettings

@@ -4,6 +4,7 @@ import { FontSettings } from '../../settings/panels/font-settings.tsx';
 import { LanguageThemeSettings } from '../../settings/panels/language-theme-settings.tsx';
 import { SmartCubeSettingsPanel } from '../../settings/panels/smart-cube-settings-panel.tsx';
 import { TimingSettingsPanel } from '../../settings/panels/timing-settings-panel.tsx';
+import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import type { SettingsCategoryId } from '../../settings/settings-schema.ts';
 import { AccountPanel } from '../account/account-panel.tsx';
 import { OfficialSwitches } from '../official/official-switches.tsx';
@@ -29,9 +30,8 @@ import {
   SoundPanel,
   TrainingOrientationPanel,
 } from './general-panels.tsx';
-import type { PanelProps } from './panel-props.ts';
 
-export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly ComponentType<PanelProps>[]>> = {
+export const settingsPanels: Readonly<Record<SettingsCategoryId, readonly ComponentType<SettingsPanelProps>[]>> = {
   timer: [TimingSettingsPanel],
   'smart-cube': [SmartCubeSettingsPanel, TrainingOrientationPanel],
   scramble: [OfficialSwitches, OrientationPanel, ColorNeutralPanel],

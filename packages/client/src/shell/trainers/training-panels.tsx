@@ -2,12 +2,11 @@
 import { isBldEvent } from '../../catalogue/timer-events.ts';
 import { isStageSplitEvent } from '../../records/settings/settings-normalizers.ts';
 import { SplitSettings } from '../../settings/panels/split-settings.tsx';
-import { SettingsSection } from '../../settings/settings-rows.tsx';
+import { type SettingsPanelProps, SettingsSection } from '../../settings/settings-rows.tsx';
 import { RoundSimulationSettings, TargetTimeField } from '../../trainers/practice/practice-settings-panels.tsx';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
-import type { PanelProps } from '../settings/panel-props.ts';
 
-export function TrainingPanel(panel: PanelProps) {
+export function TrainingPanel(panel: SettingsPanelProps) {
   const { settings, onChange, localize } = panel;
   const { event } = settings;
   return (
@@ -18,7 +17,7 @@ export function TrainingPanel(panel: PanelProps) {
   );
 }
 
-export const RoundPanel = ({ settings, onChange, localize }: PanelProps) => (
+export const RoundPanel = ({ settings, onChange, localize }: SettingsPanelProps) => (
   <RoundSimulationSettings
     value={settings.round}
     onChange={(patch) => onChange(({ round }) => ({ round: { ...round, ...patch } }))}
@@ -26,7 +25,7 @@ export const RoundPanel = ({ settings, onChange, localize }: PanelProps) => (
   />
 );
 
-export function SubsetPanel({ settings: { event }, localize }: PanelProps) {
+export function SubsetPanel({ settings: { event }, localize }: SettingsPanelProps) {
   const { root } = useApp();
   const busy = useRoot((state) => state.mutationBusy);
   const running = useTimerPhase() === 'running';

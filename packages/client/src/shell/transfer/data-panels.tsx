@@ -3,7 +3,7 @@ import { useEffect, useMemo, useState, useTransition } from 'react';
 import { hasServer } from '../../base/build-addresses.ts';
 import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { countSessionsAndSolves } from '../../records/timer-document.ts';
-import { SettingsSection } from '../../settings/settings-rows.tsx';
+import { type SettingsPanelProps, SettingsSection } from '../../settings/settings-rows.tsx';
 import { BackupPanel } from '../../transfer/panels/backup-panel.tsx';
 import { CloudBackupPanel, CloudSignInPanel } from '../../transfer/panels/cloud-backup-panel.tsx';
 import { ExportPanel } from '../../transfer/panels/export-panel.tsx';
@@ -12,7 +12,6 @@ import { Button } from '../../ui/controls/buttons.tsx';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
 import { signedInSession } from '../core/root-selectors.ts';
 import { useScreenCopy } from '../core/screen-copy.ts';
-import type { PanelProps } from '../settings/panel-props.ts';
 import { cloudBackupOf } from './cloud-backup.ts';
 import { exportByKind } from './exports.ts';
 import { importBackup, importSessions, restoreLocalBackup, undoLastImport, whileInSettings } from './imports.ts';
@@ -54,7 +53,7 @@ export function StoredDataPanel() {
   );
 }
 
-export function LocalBackupsPanel({ language, settings, onChange }: PanelProps) {
+export function LocalBackupsPanel({ language, settings, onChange }: SettingsPanelProps) {
   const services = useApp();
   const { store } = services.changes;
   return (
@@ -72,7 +71,7 @@ export function LocalBackupsPanel({ language, settings, onChange }: PanelProps) 
   );
 }
 
-export function CloudPanel({ language }: PanelProps) {
+export function CloudPanel({ language }: SettingsPanelProps) {
   const services = useApp();
   const disabled = useControlsRest();
   const actions = useRoot((state) => state.account.actions);
@@ -83,7 +82,7 @@ export function CloudPanel({ language }: PanelProps) {
   return <CloudBackupPanel key={token} language={language} cloud={cloud} disabled={disabled} />;
 }
 
-export function FileImportPanel({ language }: PanelProps) {
+export function FileImportPanel({ language }: SettingsPanelProps) {
   const services = useApp();
   return (
     <ImportPanel
@@ -95,7 +94,7 @@ export function FileImportPanel({ language }: PanelProps) {
   );
 }
 
-export function FileExportPanel({ localize }: PanelProps) {
+export function FileExportPanel({ localize }: SettingsPanelProps) {
   const services = useApp();
   const [isExporting, startExport] = useTransition();
   return (

@@ -1,8 +1,8 @@
 /** The row that reanalyses the active session, joined to the store. */
+import type { SettingsPanelProps } from '../../settings/settings-rows.tsx';
 import { ReanalyzePanel } from '../../transfer/panels/reanalyze-panel.tsx';
 import { useApp } from '../core/app-context.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
-import type { PanelProps } from '../settings/panel-props.ts';
 import { useControlsRest } from './data-panels.tsx';
 
 async function reanalyzeActiveSession(changes: StoreChanges) {
@@ -17,7 +17,7 @@ async function reanalyzeActiveSession(changes: StoreChanges) {
   return counts;
 }
 
-export function ReanalysisPanel({ language }: PanelProps) {
+export function ReanalysisPanel({ language }: SettingsPanelProps) {
   const { changes } = useApp();
   return (
     <ReanalyzePanel language={language} run={() => reanalyzeActiveSession(changes)} disabled={useControlsRest()} />
