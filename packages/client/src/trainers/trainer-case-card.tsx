@@ -23,7 +23,8 @@ export interface TrainerCaseCardProps {
   solve: (signal: AbortSignal) => Promise<TrainerSolution | undefined>;
 }
 
-function caseTitle({ variant, stage }: DifficultySpec, isZh: boolean): string {
+function caseTitle({ variant, stage }: DifficultySpec, language: Language): string {
+  const isZh = language === 'zh';
   const group = difficultyVariantGroup(variant);
   const method = group === 'std' ? '' : stepLabel(group, isZh);
   const name = stageLabel(stage, isZh);
@@ -73,7 +74,7 @@ function CaseCard({ spec, depth, language, disabled = false, solve }: TrainerCas
 
   return (
     <div className="trainer-case-card" data-no-timer="">
-      <b>{caseTitle(spec, language === 'zh')}</b>
+      <b>{caseTitle(spec, language)}</b>
       <span>{caseDepthText(depth)[language]}</span>
       <Button tone="quiet" disabled={disabled || step === 'solving'} onClick={reveal}>
         {trainerCaseCardTexts[step][language]}

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import type { Localize } from '../../base/localized-text.ts';
+import { type Language, localizer } from '../../base/localized-text.ts';
 import { inclusiveRange, integerRange } from '../../base/number-ranges.ts';
 import {
   type ByStepsSettings,
@@ -20,7 +20,7 @@ export interface ByStepsConfigProps {
   source: ByStepsSource;
   settings: ByStepsSettings;
   onChange: (patch: Partial<ByStepsSettings>) => void;
-  localize: Localize;
+  language: Language;
   disabled?: boolean;
   /** Stands before the switch. */
   topRow?: ReactNode;
@@ -42,7 +42,8 @@ function useReconciling({ event, source, settings, onChange, disabled, topRowOnl
 
 /** Asks for scrambles of a small puzzle that take a chosen number of moves. */
 export function ByStepsConfig(props: ByStepsConfigProps) {
-  const { event, source, settings, onChange, localize, disabled = false, topRow, topRowOnly = false } = props;
+  const { event, source, settings, onChange, language, disabled = false, topRow, topRowOnly = false } = props;
+  const localize = localizer(language);
   useReconciling(props);
   const puzzle = byStepsEventOf(event);
   const range = resolveByStepsRange(event, source, settings);

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { type Localize, localizer } from '../../base/localized-text.ts';
+import { type Language, localizer } from '../../base/localized-text.ts';
 import { TimerPuzzlePicker } from '../../catalogue/picker/event-picker.tsx';
 import { pickerGroupsIn } from '../../catalogue/picker/event-picker-choices.ts';
 import { type TimerEventId, timerEventName } from '../../catalogue/timer-events.ts';
@@ -75,7 +75,7 @@ export default function TimerBulkScrambleModal(props: TimerBulkScrambleModalProp
       )}
       {state.status === 'failed' && <p role="alert">{localize(bulkTexts.generationFailed)}</p>}
       {state.status === 'listed' ? (
-        <ScrambleList scrambles={state.scrambles} event={event} transport={transport} localize={localize}>
+        <ScrambleList scrambles={state.scrambles} event={event} transport={transport} language={language}>
           {close}
         </ScrambleList>
       ) : (
@@ -111,13 +111,14 @@ interface ScrambleListProps {
   scrambles: readonly string[];
   event: TimerEventId;
   transport: ToolTransport;
-  localize: Localize;
+  language: Language;
   /** Ends the row of actions. */
   children: ReactNode;
 }
 
 /** Lives as long as its list, so a late answer of the clipboard says nothing about the next one. */
-function ScrambleList({ scrambles, event, transport, localize, children }: ScrambleListProps) {
+function ScrambleList({ scrambles, event, transport, language, children }: ScrambleListProps) {
+  const localize = localizer(language);
   const [isCopied, setCopied] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   async function send(action: (text: string) => Promise<void>): Promise<void> {

@@ -1,4 +1,4 @@
-import type { Localize } from '../../base/localized-text.ts';
+import { type Language, localizer } from '../../base/localized-text.ts';
 import { scramble222Types, scramble222Texts as texts } from '../../records/settings/scramble-222-types.ts';
 import type { Scramble222Mode, Scramble222Type } from '../../records/settings/timer-settings.ts';
 import { CompactSelect, type CompactSelectItem } from '../../ui/popups/compact-select.tsx';
@@ -12,12 +12,13 @@ export interface Cube222ModeRowProps {
   showModeWithSpecialType: boolean;
   onModeChange: (mode: Scramble222Mode) => void;
   onTypeChange: (type: Scramble222Type) => void;
-  localize: Localize;
+  language: Language;
   disabled?: boolean;
 }
 
 /** What the 2x2x2 is scrambled to, and in which style. */
-export function Cube222ModeRow({ mode, typeOptions, localize, disabled = false, ...props }: Cube222ModeRowProps) {
+export function Cube222ModeRow({ mode, typeOptions, language, disabled = false, ...props }: Cube222ModeRowProps) {
+  const localize = localizer(language);
   const type = typeOptions.includes(props.type) ? props.type : 'full';
   const types = scramble222Types
     .filter(({ id }) => typeOptions.includes(id))

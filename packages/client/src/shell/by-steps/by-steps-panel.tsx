@@ -1,5 +1,4 @@
 /** What the small puzzles' scrambles can be told: the steps they take and, for the 2x2x2, their type and style. */
-import { localizer } from '../../base/localized-text.ts';
 import { hasWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { ByStepsConfig } from '../../difficulty/by-steps/by-steps-config.tsx';
 import { type ByStepsSettings, type ByStepsSource, resolveByStepsSettings } from '../../records/settings/by-steps.ts';
@@ -26,7 +25,6 @@ function ByStepsPanel() {
   const settings = useRoot(settingsOf);
   const source = useRoot(sourceOf);
   const disabled = useSourceControlsDisabled();
-  const localize = localizer(settings.language);
   // While 3-gen is chosen, official scrambles are of the full state, and may be had by steps.
   const typeOptions = source === 'wca' ? scramble222PoolTypeIds : scramble222TypeIds;
   const type = typeOptions.includes(settings.scramble222Type) ? settings.scramble222Type : 'full';
@@ -38,7 +36,7 @@ function ByStepsPanel() {
       showModeWithSpecialType={source === 'wca'}
       onModeChange={(mode) => void services.sourceChanges.changeSetting('scramble222Mode', mode)}
       onTypeChange={(type) => void services.sourceChanges.changeSetting('scramble222Type', type)}
-      localize={localize}
+      language={settings.language}
       disabled={disabled}
     />
   );
@@ -48,7 +46,7 @@ function ByStepsPanel() {
       source={source}
       settings={settings}
       onChange={(patch) => void changeBySteps(services, patch)}
-      localize={localize}
+      language={settings.language}
       disabled={disabled}
       topRow={modeRow}
       topRowOnly={settings.event === '222' && type !== 'full'}
