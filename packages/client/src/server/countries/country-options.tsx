@@ -31,7 +31,7 @@ export const ChosenChips = ({ language, chosen, onChange }: SeveralProps) => (
         {entryName(entry, language)}
         <button
           type="button"
-          aria-label={`${language === 'zh' ? '移除' : 'Remove'} ${entryName(entry, language)}`}
+          aria-label={`${{ en: 'Remove', zh: '移除' }[language]} ${entryName(entry, language)}`}
           onClick={() => onChange(chosen.filter((other) => other !== entry))}
         >
           ×

@@ -31,10 +31,10 @@ const words = {
 
 export function SimCubeView(props: SimCubeViewProps) {
   const { language = 'en', className = 'timer-live-cube-3d' } = props;
-  const say = localizer(language);
+  const localize = localizer(language);
   const [hasFailed, setFailed] = useState(false);
   if (!hasFailed) {
-    const label = props.ariaLabel ?? say(words.label);
+    const label = props.ariaLabel ?? localize(words.label);
     return (
       <MountedCube
         {...props}
@@ -46,9 +46,9 @@ export function SimCubeView(props: SimCubeViewProps) {
   }
   return (
     <div className={`sim-cube-view ${className}`}>
-      <p role="status">{say(words.failed)}</p>
+      <p role="status">{localize(words.failed)}</p>
       <Button className="live-cube-calibrate" onClick={() => setFailed(false)}>
-        {say(words.retry)}
+        {localize(words.retry)}
       </Button>
     </div>
   );

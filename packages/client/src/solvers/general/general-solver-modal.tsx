@@ -16,7 +16,7 @@ interface Progress {
 }
 
 export function TimerGeneralSolverModal({ language, onClose, transport }: ToolProps) {
-  const say = localizer(language);
+  const localize = localizer(language);
   const field = useId();
   const [client] = useState(createGeneralSolverClient);
   const [text, setText] = useState('');
@@ -58,9 +58,9 @@ export function TimerGeneralSolverModal({ language, onClose, transport }: ToolPr
   }
 
   return (
-    <TimerRoomDialog title={say(texts.title)} language={language} onClose={onClose}>
+    <TimerRoomDialog title={localize(texts.title)} language={language} onClose={onClose}>
       <div className="general-solver">
-        <label htmlFor={field}>{say(texts.enter)}</label>
+        <label htmlFor={field}>{localize(texts.enter)}</label>
         <div className="field">
           <textarea
             id={field}
@@ -72,28 +72,28 @@ export function TimerGeneralSolverModal({ language, onClose, transport }: ToolPr
             spellCheck={false}
             onChange={(event) => edit(event.target.value)}
           />
-          {text && <ClearButton ariaLabel={say(texts.clear)} preserveFocus onClick={() => edit('')} />}
+          {text && <ClearButton ariaLabel={localize(texts.clear)} preserveFocus onClick={() => edit('')} />}
         </div>
-        {status === 'failed' && <p role="alert">{say(texts.failed)}</p>}
+        {status === 'failed' && <p role="alert">{localize(texts.failed)}</p>}
         {answer && (
           <div role="status">
             <h3>
-              {say(texts.solution)} ({answer.solution.match(/\S+/g)?.length ?? 0} {say(texts.moves)})
+              {localize(texts.solution)} ({answer.solution.match(/\S+/g)?.length ?? 0} {localize(texts.moves)})
             </h3>
             <code data-solver-solution="">{answer.solution}</code>
-            <h3>{say(texts.inverse)}</h3>
+            <h3>{localize(texts.inverse)}</h3>
             <code>{answer.inverse}</code>
           </div>
         )}
-        {status === 'copy-failed' && <p role="alert">{say(texts.copyFailed)}</p>}
+        {status === 'copy-failed' && <p role="alert">{localize(texts.copyFailed)}</p>}
         <div className="general-solver-actions">
           <Button tone="primary" disabled={status === 'solving' || !text.trim()} onClick={solve}>
-            {say(status === 'solving' ? texts.solving : texts.solve)}
+            {localize(status === 'solving' ? texts.solving : texts.solve)}
           </Button>
           {answer?.solution && (
-            <Button onClick={() => copy(answer)}>{say(status === 'copied' ? texts.copied : texts.copy)}</Button>
+            <Button onClick={() => copy(answer)}>{localize(status === 'copied' ? texts.copied : texts.copy)}</Button>
           )}
-          <Button onClick={onClose}>{say(texts.close)}</Button>
+          <Button onClick={onClose}>{localize(texts.close)}</Button>
         </div>
       </div>
     </TimerRoomDialog>

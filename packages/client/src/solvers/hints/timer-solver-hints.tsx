@@ -18,7 +18,7 @@ export interface TimerSolverHintsProps {
 
 interface HintsProps {
   scramble: string;
-  say: Localize;
+  localize: Localize;
 }
 
 const texts = {
@@ -35,48 +35,48 @@ const texts = {
 };
 
 export function TimerSolverHints({ event, scramble, isZh, isTiming }: TimerSolverHintsProps) {
-  const say = localizer(isZh ? 'zh' : 'en');
+  const localize = localizer(isZh ? 'zh' : 'en');
   const Hints = event === 'sq1' ? Square1Hints : MegaminxHints;
   return (
-    <HintBlock key={event} title={say(texts[event])} isTiming={isTiming}>
-      {scramble === undefined ? <p>—</p> : <Hints scramble={scramble} say={say} />}
+    <HintBlock key={event} title={localize(texts[event])} isTiming={isTiming}>
+      {scramble === undefined ? <p>—</p> : <Hints scramble={scramble} localize={localize} />}
     </HintBlock>
   );
 }
 
-function Square1Hints({ scramble, say }: HintsProps) {
+function Square1Hints({ scramble, localize }: HintsProps) {
   const answer = useAnswer(useCallback((signal) => solveSquare1Hint(scramble, signal), [scramble]));
   if (answer.status !== 'ready')
-    return <HintNotice status={answer.status} computing={say(texts.computing)} failed={say(texts.failed)} />;
+    return <HintNotice status={answer.status} computing={localize(texts.computing)} failed={localize(texts.failed)} />;
   return (
     <div className="move-rows hint-long">
       <div className="move-row">
         <MoveRowCells
-          label={say(texts.nearOptimal)}
+          label={localize(texts.nearOptimal)}
           count={countSquare1Moves(answer.value)}
           moves={formatSq1(answer.value).replaceAll(', ', ',').match(/\S+/g) ?? []}
-          note={say(texts.alreadySolved)}
+          note={localize(texts.alreadySolved)}
         />
       </div>
     </div>
   );
 }
 
-function MegaminxHints({ scramble, say }: HintsProps) {
+function MegaminxHints({ scramble, localize }: HintsProps) {
   const { solvedPercent, misplaced, total } = megaminxSolvedStats(scramble);
   return (
     <div className="move-rows">
       <div className="move-row hint-line">
         <MoveRowCells
-          label={<HintLabel isBest>{say(texts.state)}</HintLabel>}
+          label={<HintLabel isBest>{localize(texts.state)}</HintLabel>}
           count={`${solvedPercent}%`}
-          note={`${total - misplaced} / ${total} ${say(texts.inPlace)}`}
+          note={`${total - misplaced} / ${total} ${localize(texts.inPlace)}`}
         />
       </div>
       <div className="move-row hint-line">
-        <MoveRowCells label={<HintLabel>{say(texts.misplaced)}</HintLabel>} count={misplaced} />
+        <MoveRowCells label={<HintLabel>{localize(texts.misplaced)}</HintLabel>} count={misplaced} />
       </div>
-      <p>{say(texts.statisticsOnly)}</p>
+      <p>{localize(texts.statisticsOnly)}</p>
     </div>
   );
 }

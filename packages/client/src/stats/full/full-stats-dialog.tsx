@@ -62,7 +62,7 @@ export function FullStatsDialog({ event, solves, isZh, onClose, onCopyText }: Fu
     setTimeout(() => setCopied(false), COPIED_SHOWN_MS);
   }
 
-  const title = `${isZh ? '完整统计' : 'Full stats'} — ${name}`;
+  const title = `${{ en: 'Full stats', zh: '完整统计' }[language]} — ${name}`;
   const copyLabel = copied ? { en: 'Copied', zh: '已复制' } : { en: 'Copy text', zh: '复制文本' };
   return (
     <ChartLanguageContext value={language}>

@@ -107,7 +107,7 @@ export function overviewOf(solves: SolveList, event: string, name: string, langu
   for (const size of AVERAGE_SIZES) row(`ao${size}`, summary[`ao${size}`], standardDeviationOfLast(solves, size));
   for (const size of AVERAGE_SIZES)
     row(best(`ao${size}`), summary[`bestAo${size}`], bestAverageStandardDeviation(summarizer.bestWindow(size), size));
-  if (streak > 0) row({ en: 'Longest streak', zh: '最长连续天数' }, `${streak} ${language === 'zh' ? '天' : 'days'}`);
+  if (streak > 0) row({ en: 'Longest streak', zh: '最长连续天数' }, `${streak} ${{ en: 'days', zh: '天' }[language]}`);
 
   const average =
     kind === 'single' ? single : bestByFormat[kind](kind === 'ao5' ? summarizer.bestWindow(5) : solves, n);

@@ -2,7 +2,7 @@
 import { renderCubeImage } from '@tavrinel/cube-image/render-cube-image.ts';
 import { useState } from 'react';
 import { DEFAULT_FACE_COLORS } from '../../../base/cube-colors.ts';
-import { type Language, localizer } from '../../../base/localized-text.ts';
+import type { Language } from '../../../base/localized-text.ts';
 import { renderFaceletNetSvg } from '../../../pictures/facelet-net-drawing.ts';
 import type { Quaternion } from '../../../puzzles/cube/quaternions.ts';
 import { rotateFacelets } from '../../../puzzles/cube/rotate-facelets.ts';
@@ -78,7 +78,7 @@ function SolidCube(props: LiveCubeViewProps) {
           onReady={() => setLoaded(true)}
         />
       )}
-      {moves && !isLoaded && <Spinner label={localizer(language)(words.loading)} />}
+      {moves && !isLoaded && <Spinner label={words.loading[language]} />}
     </div>
   );
 }
