@@ -7,6 +7,7 @@ import { Switches } from '../stand-in/switches.ts';
 
 /** The built app in a browser, as a person meets it: its own files and the stand-in answer, every other request fails. */
 export interface BuiltApp {
+  /** In English on a phone, unless the options say otherwise: a wide screen loads twice as much, 3D and solvers included. */
   open(options?: Parameters<Browser['newPage']>[0]): Promise<Page>;
   /** Closes the page and opens a new one on what it stored. */
   reopen(page: Page): Promise<Page>;
@@ -53,7 +54,7 @@ export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
     standIn,
     switches: new Switches(standIn),
     async open(options) {
-      return visit(await browser.newContext(options));
+      return visit(await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-GB', ...options }));
     },
     async reopen(page) {
       await page.close();

@@ -2,22 +2,22 @@ import { type SimulatedPeripheral, serviceOf } from '@tavrinel/client/devices/cu
 import { ganTimerIds } from '@tavrinel/client/devices/timers/gan-timer.ts';
 import { ganFrame } from '@tavrinel/client/devices/timers/simulated-timers.ts';
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
-import { expect, onTestFinished, test } from 'vitest';
-import { startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { expect, test } from 'vitest';
 import { chooseDevice, showCubeAsNet } from '../../../tools/screens/device-screens.ts';
 import { handsOn, readout, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
 import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
+import { appForTests } from './app-for-tests.ts';
 import { BLUETOOTH, bringNear, connectCube } from './bluetooth.ts';
 
+const app = appForTests(BLUETOOTH);
+
 async function openApp() {
-  const app = await startBuiltApp(BLUETOOTH);
-  onTestFinished(app.close);
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
-  return { app, page, first: await shownScramble(page) };
+  const page = await app.open();
+  return { page, first: await shownScramble(page) };
 }
 
 test('a smart cube is led through the scramble, times its own solve, and says when its link is lost', async () => {
-  const { app, page, first } = await openApp();
+  const { page, first } = await openApp();
   const { turn, loseLink } = await connectCube(page);
   await page.getByRole('img', { name: 'Live 3D smart-cube state' }).waitFor();
   await showCubeAsNet(page); // drawn in software, the 3D view would slow every packet
@@ -58,11 +58,10 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
   expect(solve!.moves!.at(-1)!.ts).toBeCloseTo(solve!.timeMs, -1);
   expect(solve!.stageSegments).toBeDefined();
   expect([cutOff, others]).toMatchObject([{ scramble: second, moves: [{ m: 'R' }] }, []]);
-  expect(app.errors).toEqual([]);
 });
 
 test('a smart cube whose link was lost is connected and heard again', async () => {
-  const { app, page } = await openApp();
+  const { page } = await openApp();
   const { turn, loseLink } = await connectCube(page);
   await Promise.all([page.getByText('Smart cube disconnected.').waitFor(), loseLink()]);
 
@@ -72,11 +71,10 @@ test('a smart cube whose link was lost is connected and heard again', async () =
   await page.getByText('Connected, solved').waitFor({ state: 'detached' });
   await turn("R'");
   await page.getByText('Connected, solved').waitFor();
-  expect(app.errors).toEqual([]);
 });
 
 test('a Bluetooth timer leaves its own time; a link lost during a solve leaves none', async () => {
-  const { app, page, first } = await openApp();
+  const { page, first } = await openApp();
   const services = [serviceOf(ganTimerIds.service, { [ganTimerIds.notify]: 'n' })];
   const timer: SimulatedPeripheral = { name: 'GAN-1234', services, notify() {}, receive() {} };
   const { loseLink } = await bringNear(page, timer);
@@ -96,7 +94,6 @@ test('a Bluetooth timer leaves its own time; a link lost during a solve leaves n
   expect(await readout(page).getAttribute('class')).not.toContain('running');
 
   expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 61_234, scramble: first }]);
-  expect(app.errors).toEqual([]);
 });
 
 test('without Bluetooth the menu says why no smart cube can be chosen', async () => {

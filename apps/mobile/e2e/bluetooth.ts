@@ -8,9 +8,10 @@
 import { SIMULATED_MAC, type SimulatedPeripheral } from '@tavrinel/client/devices/cubes/simulators/simulated-cube.ts';
 import { SimulatedGoCube } from '@tavrinel/client/devices/cubes/simulators/simulated-legacy-cubes.ts';
 import type { Page } from 'playwright';
+import { onTestFinished } from 'vitest';
 import { chooseDevice } from '../../../tools/screens/device-screens.ts';
 
-/** For `startBuiltApp`. */
+/** For `appForTests`. */
 export const BLUETOOTH = ['--enable-features=WebBluetooth'];
 
 const address = SIMULATED_MAC;
@@ -29,6 +30,7 @@ const keepSubscribed = `{
 /** The page's picker will choose it. */
 export async function bringNear(page: Page, device: SimulatedPeripheral) {
   const radio = await page.context().browser()!.newBrowserCDPSession();
+  onTestFinished(() => radio.detach()); // takes the device with it
   await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true });
   const uuids = new Map<string, string>();
   await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', {

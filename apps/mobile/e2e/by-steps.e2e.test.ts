@@ -60,7 +60,7 @@ test('scrambles take the steps that keys and a finger choose, also after a resta
 });
 
 test('official 2x2x2 scrambles can be had by steps while 3-gen is chosen for generated ones', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   const bySteps = page.getByRole('switch', { name: 'Generate by steps' });
   const choose = async (trigger: string, name: string) => {
     await page.locator(trigger).first().click();

@@ -42,7 +42,7 @@ test('from the charts to the full statistics, through their tabs and onto the cl
 });
 
 test('a double tap that closes the full statistics leaves the history beneath them open', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   await openSampleHistory(page);
   await showResultsView(page, /Stats/);
   await page.getByRole('button', { name: 'Full stats', exact: true }).click();

@@ -38,7 +38,7 @@ test.concurrent.each(['random', 'seeded'])(
   'every event shows a %s scramble and its picture',
   async (kind) => {
     expect(rows.map(({ id }) => id).sort()).toEqual(TIMER_EVENTS.map(({ id }) => id).sort());
-    const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB', reducedMotion: 'reduce' });
+    const page = await app.open({ reducedMotion: 'reduce' });
     if (kind === 'seeded') await applySeed(page, 'walk');
     const blank: string[] = [];
     let last = '';

@@ -121,7 +121,7 @@ test('by keyboard on a phone on its side: the menu, the detail, and a comment th
 });
 
 test('a solve whose imported scramble has a million letters can be read and deleted', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   const scramble = "R U R' F2 ".repeat(100_000);
   const moves = [{ m: 'R', ts: 0 }];
   await storeSolves(page, [{ id: 'solve-1', timeMs: 9000, penalty: 'ok', scramble, event: '333', ts: 1.7e12, moves }]);

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { test } from 'vitest';
+import { openSettings } from '../../../tools/screens/data-settings.ts';
 import { handsOn } from '../../../tools/screens/hands.ts';
 import { appForTests } from './app-for-tests.ts';
 
@@ -20,9 +21,8 @@ async function solveToClicks(page: Page): Promise<void> {
 }
 
 test('the metronome clicks through a solve once it is switched on, and again after a restart', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
-  await page.getByRole('button', { name: 'Settings', exact: true }).click();
-  await page.getByRole('button', { name: /^Sound/ }).click();
+  const page = await app.open();
+  await openSettings(page, 'sound', /^Sound/);
   await page.getByRole('switch', { name: /metronome/i }).click();
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });

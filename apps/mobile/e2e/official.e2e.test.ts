@@ -8,7 +8,6 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const open = (locale = 'en-GB') => app.open({ viewport: { width: 1280, height: 800 }, locale });
 const seeSlot = (page: Page, label: string) => page.locator('.scramble-source-slot', { hasText: label }).waitFor();
 
 async function next(page: Page): Promise<void> {
@@ -22,7 +21,7 @@ test.each([
 ])(
   '%s: a competition is found by name and served in order, also once the server is gone',
   async (locale, typed, name) => {
-    const page = await open(locale);
+    const page = await app.open({ locale });
     await chooseOfficialSource(page);
     await chooseCompetition(page, typed);
     await page.locator('.scramble-source-name', { hasText: name }).waitFor();
@@ -47,7 +46,7 @@ test.each([
 );
 
 test('a 404 is no verdict for ever, and a 500 is outlasted', async () => {
-  const page = await open();
+  const page = await app.open();
   app.switches.fail('/v1/wca/scrambles/random', 404, 1);
   app.switches.fail('/v1/wca/scrambles/random', 500, 1);
   await chooseOfficialSource(page);
@@ -60,7 +59,7 @@ test('a 404 is no verdict for ever, and a 500 is outlasted', async () => {
 });
 
 test('a small pool counts what was practiced', async () => {
-  const page = await open();
+  const page = await app.open();
   await chooseEvent(page, 'Clock');
   await chooseOfficialSource(page);
   await page.getByText(/^1\/\d+ practiced$/).waitFor();
@@ -69,7 +68,7 @@ test('a small pool counts what was practiced', async () => {
 });
 
 test('2x2x2 scrambles are filtered by move count and by case type', async () => {
-  const page = await open();
+  const page = await app.open();
   await chooseEvent(page, '2×2');
   await chooseOfficialSource(page);
   await page.locator('.scramble-source-row').waitFor();
@@ -88,7 +87,7 @@ test('2x2x2 scrambles are filtered by move count and by case type', async () => 
 });
 
 test('a difficulty reaches the server, and a competition outside the index says so', async () => {
-  const page = await open();
+  const page = await app.open();
   await chooseOfficialSource(page);
   await page.locator('.scramble-source-row').waitFor();
   await page.getByRole('button', { name: 'Difficulty' }).click();
@@ -105,7 +104,7 @@ test('a difficulty reaches the server, and a competition outside the index says 
 });
 
 test('a difficulty is over once an event has none', async () => {
-  const page = await open();
+  const page = await app.open();
   await chooseOfficialSource(page);
   await page.getByRole('button', { name: 'Difficulty' }).click();
   await page.getByRole('button', { name: 'Apply' }).click();

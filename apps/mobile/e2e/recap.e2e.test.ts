@@ -1,15 +1,15 @@
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
-import { expect, onTestFinished, test } from 'vitest';
-import { startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { expect, test } from 'vitest';
 import { showCubeAsNet } from '../../../tools/screens/device-screens.ts';
 import { seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
 import { seeReportComplete } from '../../../tools/screens/recon-screens.ts';
+import { appForTests } from './app-for-tests.ts';
 import { BLUETOOTH, connectCube } from './bluetooth.ts';
 
+const app = appForTests(BLUETOOTH);
+
 test("a smart cube's solve opens its recap, which leads to the whole page and leaves at the next start", async () => {
-  const app = await startBuiltApp(BLUETOOTH);
-  onTestFinished(app.close);
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   await page.locator('.scramble-text').waitFor();
   const { turn } = await connectCube(page);
   await showCubeAsNet(page);
@@ -39,13 +39,10 @@ test("a smart cube's solve opens its recap, which leads to the whole page and le
   await turn('R');
   await seePhase(page, 'running');
   await recap.waitFor({ state: 'detached' });
-  expect(app.errors).toEqual([]);
 });
 
 test('the settings stay on the narrowest screen with a cube connected', async () => {
-  const app = await startBuiltApp(BLUETOOTH);
-  onTestFinished(app.close);
-  const page = await app.open({ viewport: { width: 320, height: 640 }, locale: 'en-GB' });
+  const page = await app.open({ viewport: { width: 320, height: 640 } });
   await page.locator('.scramble-text').waitFor();
   await connectCube(page);
   await page.locator('.difficulty-trigger').waitFor();

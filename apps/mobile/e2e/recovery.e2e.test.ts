@@ -15,7 +15,7 @@ const figures = (page: Page) => expect.poll(() => rail(page).innerText());
 
 /** The app at its next start after these values were stored behind its back. */
 async function openWith(values: Record<string, unknown>): Promise<Page> {
-  const page = await app.open({ locale: 'en-GB' });
+  const page = await app.open();
   await scramble(page).waitFor();
   await page.evaluate(async (entries) => {
     const opening = indexedDB.open('tavrinel-mobile');

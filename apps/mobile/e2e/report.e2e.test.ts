@@ -13,7 +13,6 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const options = { locale: 'en-GB', viewport: { width: 1280, height: 800 } };
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const reportText = (page: Page) =>
   page.locator('.step-move-list, .step-analysis, .step-timeline, .recon-report > small').allInnerTexts();
@@ -22,7 +21,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   const sample = sampleSolve(sampleScramble(1), { gyro: true }).solve;
   // Started by hand, a moment before the first move.
   const solve = { ...sample, moves: sample.moves.map(({ m, ts }) => ({ m, ts: ts + 40 })) };
-  const page = await app.open({ ...options, permissions: ['clipboard-read', 'clipboard-write'] });
+  const page = await app.open({ permissions: ['clipboard-read', 'clipboard-write'] });
   await storeSolves(page, [solve]);
   await openLatestReport(page);
   const shown = await reportText(page);
@@ -50,7 +49,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   await page.reload();
   expect(await storedSolves(page)).toEqual([{ ...solve, reconOk: false }]);
 
-  const other = await app.open(options);
+  const other = await app.open();
   await openReplayLoader(other);
   for (const garbage of ['R U R', link.slice(0, -40), 'https://site.test/timer?share=abcdefgh']) {
     await pasteReplay(other, garbage);
@@ -67,7 +66,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
 });
 
 test('a second press on Close closes no more than the report', async () => {
-  const page = await app.open(options);
+  const page = await app.open();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await openLatestReport(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).dblclick();
@@ -76,7 +75,7 @@ test('a second press on Close closes no more than the report', async () => {
 });
 
 test('signed in, a double tap stores one share, which opens from its short link', async () => {
-  const page = await app.open(options);
+  const page = await app.open();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await signIn(page);
   await openLatestReport(page);
@@ -86,7 +85,7 @@ test('signed in, a double tap stores one share, which opens from its short link'
   await button(page, 'Copy share link').evaluate((share: HTMLElement) => [share.click(), share.click()]);
   const { id } = await (await answer).json();
 
-  const other = await app.open(options);
+  const other = await app.open();
   await openReplayLoader(other);
   await pasteReplay(other, `https://site.test/timer?share=${id}`);
   await seeReportComplete(other);
@@ -95,7 +94,7 @@ test('signed in, a double tap stores one share, which opens from its short link'
 });
 
 test('a share that cannot be stored says so, and can be tried again', async () => {
-  const page = await app.open(options);
+  const page = await app.open();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await signIn(page);
   await openLatestReport(page);

@@ -1,5 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
+import { openSettings } from '../../../tools/screens/data-settings.ts';
 import { readout, seePhase } from '../../../tools/screens/hands.ts';
 import { limits } from '../first-load.ts';
 import { appForTests } from './app-for-tests.ts';
@@ -8,7 +9,7 @@ const app = appForTests();
 
 // The build weighs what is imported; which subjects a start asks for, only a start can tell.
 test('on a phone, all the scripts up to the first picture stay within the limit of the first load', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   const scripts = new Set<string>();
   page.context().on('request', (request) => request.resourceType() === 'script' && scripts.add(request.url()));
   await (await app.reopen(page)).locator('[aria-label="Cube state after this scramble"] svg').waitFor();
@@ -20,17 +21,16 @@ test('on a phone, all the scripts up to the first picture stay within the limit 
 });
 
 test('the picture of the scramble follows the orientation, and goes when it is switched off', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const page = await app.open();
   const picture = page.locator('[aria-label="Cube state after this scramble"] svg');
   const whiteOnTop = await picture.innerHTML();
 
-  await page.getByRole('button', { name: 'Settings', exact: true }).click();
-  await page.getByRole('button', { name: 'Scrambles' }).click();
+  await openSettings(page, 'scramble', /^Scrambles/);
   await page.getByRole('button', { name: /^Pre-scramble/ }).click();
   await page.getByText('(DF) z2').click();
   await expect.poll(() => picture.innerHTML(), { timeout: 10_000 }).not.toBe(whiteOnTop);
 
-  await page.getByRole('button', { name: 'Appearance' }).click();
+  await page.getByRole('combobox', { name: 'Category' }).selectOption('appearance');
   await page.getByRole('switch', { name: 'Scramble image' }).click();
   await picture.waitFor({ state: 'detached' });
   expect(await page.getByRole('switch', { name: '3D cube' }).isDisabled()).toBe(true);

@@ -8,8 +8,6 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const screen = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
-
 async function textAfter(page: Page, before: string | undefined): Promise<string> {
   const shown = async () => (await scramble(page).allTextContents())[0] ?? before;
   await expect.poll(shown, { timeout: 30_000, interval: 10 }).not.toBe(before);
@@ -18,7 +16,7 @@ async function textAfter(page: Page, before: string | undefined): Promise<string
 
 test('one seed gives a quick and a slow browser the same scrambles, and a restart goes on', async () => {
   async function firstScrambles(slowdown: number) {
-    const page = await app.open(screen);
+    const page = await app.open();
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
     const texts: string[] = [];
@@ -51,7 +49,7 @@ test('one seed gives a quick and a slow browser the same scrambles, and a restar
 }, 120_000);
 
 test('an impatient “next” never puts one seeded scramble into the history twice', async () => {
-  const page = await app.open(screen);
+  const page = await app.open();
   await applySeed(page, 'club night');
   const first = await textAfter(page, undefined);
   await page.evaluate(`for (let press = 0; press < 3; press++)
@@ -62,7 +60,7 @@ test('an impatient “next” never puts one seeded scramble into the history tw
 });
 
 test('bulk scrambles are listed, stopped, copied and saved', async () => {
-  const page = await app.open({ ...screen, permissions: ['clipboard-read', 'clipboard-write'] });
+  const page = await app.open({ permissions: ['clipboard-read', 'clipboard-write'] });
   await openBulk(page);
   const dialog = page.getByRole('dialog');
   const press = (name: string) => dialog.getByRole('button', { name, exact: true }).click();

@@ -43,7 +43,7 @@ test('settings show what is typed, and outlast a restart', async () => {
 });
 
 test('a menu that is still on its way opens as it arrives, and gives way to the timer', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   let arrive = () => {};
   const arrival = new Promise<void>((resolve) => {
     arrive = resolve;
@@ -66,7 +66,7 @@ test('a menu that is still on its way opens as it arrives, and gives way to the 
 });
 
 test('a menu that does not arrive says so, and the next press fetches it again', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   const menuCode = /more-menu-list-.*js$/;
   await page.context().route(menuCode, (route) => route.abort('internetdisconnected'));
   const later = await app.reopen(page);
@@ -81,7 +81,7 @@ test('a menu that does not arrive says so, and the next press fetches it again',
 });
 
 test('the larger screens are there before their first press', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   await page.waitForResponse(/general-solver-modal-.*js$/);
   await scramble(page).waitFor();
   await page.context().setOffline(true);

@@ -8,7 +8,7 @@ test.each([
   ['FTO', /^((?:[UFDBRL]|B[RL])'?(\s|$)){18,36}$/],
   ['Redi', /^((?:U[RL]?|[FLBRD])'?(\s|$)){8,23}$/],
 ])('%s has a random-state scramble, and a picture that follows it', async (name, form) => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const page = await app.open();
   const picture = page.locator('[aria-label="Cube state after this scramble"] svg');
   await page.locator('.event-picker-trigger').click();
   await page

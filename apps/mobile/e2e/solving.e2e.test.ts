@@ -5,8 +5,6 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'en-GB' };
-const desktop = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
 const figures = (page: Page) => expect.poll(() => rail(page).innerText());
 
 async function chooseEvent(page: Page, name: string): Promise<void> {
@@ -22,7 +20,7 @@ test.each([
 ] as const)(
   'a first visit by %s in %s: solve, +2, delete, take it back, and find it again',
   async (kind, locale, undo) => {
-    const page = await app.open({ ...(kind === 'touch' ? phone : desktop), locale });
+    const page = await app.open({ hasTouch: kind === 'touch', locale });
     const hands = await handsOn(page, kind);
     const first = await scramble(page).innerText();
     expect(first.split(/\s+/).length).toBeGreaterThan(10);
@@ -56,7 +54,7 @@ test.each([
 );
 
 test('with timing switched off, a tap brings the next scramble', async () => {
-  const page = await app.open(phone);
+  const page = await app.open({ hasTouch: true });
   const first = await scramble(page).innerText();
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('switch', { name: 'Timing mode' }).click();
@@ -66,7 +64,7 @@ test('with timing switched off, a tap brings the next scramble', async () => {
 });
 
 test('stages are marked by a tap or a key while the clock runs on', async () => {
-  const page = await app.open(phone);
+  const page = await app.open({ hasTouch: true });
   const hands = await handsOn(page, 'touch');
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('combobox', { name: 'Category' }).selectOption('training');
@@ -83,7 +81,7 @@ test('stages are marked by a tap or a key while the clock runs on', async () => 
 });
 
 test('Escape forgets the last time, and a fewest-moves attempt ends with its typed result', async () => {
-  const page = await app.open(desktop);
+  const page = await app.open();
   const hands = await handsOn(page, 'keyboard');
   await hands.start();
   await hands.stop();
@@ -104,7 +102,7 @@ test('Escape forgets the last time, and a fewest-moves attempt ends with its typ
 });
 
 test('the button of an event chosen by keys keeps the focus, and Space starts the timer from there', async () => {
-  const page = await app.open(desktop);
+  const page = await app.open();
   const trigger = page.locator('.event-picker-trigger');
   await trigger.press('Enter');
   await page.getByRole('menuitem', { name: 'Skewb', exact: true }).press('Enter');

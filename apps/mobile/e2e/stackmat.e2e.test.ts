@@ -33,7 +33,7 @@ test('a Stackmat at the microphone leaves its own time; a cable pulled during a 
     `--use-file-for-fake-audio-capture=${soundFile(stackmatSound(line, { level: -0.4 }))}%noloop`,
   ]);
   onTestFinished(app.close);
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   const first = await shownScramble(page);
   await chooseDevice(page, /Stackmat microphone/);
   await page.getByText('Connected, decoding').waitFor();

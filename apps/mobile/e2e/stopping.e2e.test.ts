@@ -43,7 +43,7 @@ test('a tap or a whole hand on any control, or on a toast, only stops the run', 
 });
 
 test('a handful of keys only stops the run', async () => {
-  const page = await app.open(desk);
+  const page = await app.open();
   const keys = await handsOn(page, 'keyboard');
   const handfuls = [
     ['Space', 'z'],
@@ -59,7 +59,7 @@ test('a handful of keys only stops the run', async () => {
 });
 
 test('the keys beside Escape leave the solve before alone', async () => {
-  const page = await app.open(desk);
+  const page = await app.open();
   const keys = await handsOn(page, 'keyboard');
   await keys.start();
   await keys.stop();
@@ -83,14 +83,14 @@ test.each(['touch', 'keyboard'] as const)('a stop by %s that bounces begins no n
 });
 
 test('a key whose release is never heard does not lock the page', async () => {
-  const page = await app.open(desk);
+  const page = await app.open();
   const keys = await handsOn(page, 'keyboard');
   await keys.start();
   await page.keyboard.down('CapsLock');
   await seeSolves(page, 1);
   await keys.start();
   await page.keyboard.down('a');
-  await page.mouse.click(640, 600);
+  await page.mouse.click(195, 600);
   await seeSolves(page, 2);
   await keys.start();
   await page.keyboard.down('b');
@@ -98,9 +98,9 @@ test('a key whose release is never heard does not lock the page', async () => {
 });
 
 test('the left mouse button stops the run while another is down', async () => {
-  const page = await app.open(desk);
+  const page = await app.open();
   await (await handsOn(page, 'keyboard')).start();
-  await page.mouse.move(640, 600);
+  await page.mouse.move(195, 600);
   await page.mouse.down({ button: 'right' });
   // Some browsers make of a tap a press that has no buttons.
   await page.locator('.timing-surface').dispatchEvent('mousedown', { button: 0, buttons: 0 });

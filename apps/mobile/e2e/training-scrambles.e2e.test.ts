@@ -23,7 +23,7 @@ const steps: [method: string, step: string, done: MaskedStage, open: MaskedStage
 ];
 
 test('training steps show scrambles of their stage; the ZBLL table is fetched for ZBLL alone', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+  const page = await app.open();
   const fetched: string[] = [];
   page.on('request', (request) => fetched.push(request.url()));
   for (const [method, step, done, open] of steps) {

@@ -19,7 +19,7 @@ const exported = async (page: Page, name = 'Tavrinel JSON') =>
 
 /** Every question is noted, and all but the `declined` are agreed to. */
 async function openWith(solveCount: number, declined?: RegExp) {
-  const page = await app.open({ locale: 'en-GB' });
+  const page = await app.open();
   const questions: string[] = [];
   page.on('dialog', (dialog) => {
     questions.push(dialog.message());

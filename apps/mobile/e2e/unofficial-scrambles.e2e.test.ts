@@ -5,7 +5,7 @@ import { appForTests } from './app-for-tests.ts';
 const app = appForTests();
 
 test('the Master Pyraminx and the kilominx have scrambles, and the kilominx is pictured after its own', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const page = await app.open();
   for (const [name, form] of [
     ['Master Pyraminx', /^(?=.*w)([ULRBlrbu]w?'?( |$)){8,}$/],
     ['Kilominx', /^([A-Z]{1,3}2?'?( |$)){15,}$/],
