@@ -21,8 +21,8 @@ export function TimerMenu() {
     // Only the open menu tells of the count; the closed one is not drawn again for every solve.
     solveCount: useRoot((state) => (state.moreMenuOpen ? activeSolves(state).length : 0)),
   };
-  const follow = (moreMenuOpen: boolean) => services.root.setState({ moreMenuOpen });
-  const itemsOf = useLatePopup(moreMenuItems, open, () => follow(false));
+  const setOpen = (moreMenuOpen: boolean) => services.root.setState({ moreMenuOpen });
+  const itemsOf = useLatePopup(moreMenuItems, open, () => setOpen(false));
   return (
     <MoreMenu
       className="timer-toolbar-icon"
@@ -30,7 +30,7 @@ export function TimerMenu() {
       items={itemsOf?.(services, context) ?? []}
       disabled={running || busy}
       open={open}
-      onOpenChange={follow}
+      onOpenChange={setOpen}
       viewportBottomInset={useRoot((state) => state.bottomInset)}
     />
   );
