@@ -5,7 +5,7 @@
  * stop and is first written here, alone, in a database of its own. From here it goes into the document, once, under the
  * same id; what is left over goes in at the next start.
  */
-import type { DBSchema } from 'idb';
+import type { DBSchema, IDBPDatabase } from 'idb';
 import { deviceEnvironment, type TimerEnvironment } from '../base/timer-environment.ts';
 import { locateSolve, type PlacedSolve } from '../records/session-operations.ts';
 import { salvageSolveRecord } from '../records/solve-checks.ts';
@@ -23,6 +23,12 @@ interface PendingDatabase extends DBSchema {
   solves: { key: string; value: PendingSolve };
 }
 
+interface KnownSolve {
+  entry: PendingSolve;
+  /** The connection on which it was seen. */
+  database: IDBPDatabase<PendingDatabase>;
+}
+
 const strict: IDBTransactionOptions = { durability: 'strict' };
 
 /** A detail that the document would refuse must not keep the solve waiting for ever. */
@@ -35,7 +41,7 @@ function storable(solve: unknown): SolveRecord | undefined {
 export class PendingSolves {
   private readonly open = lastingDatabase<PendingDatabase>('tavrinel-pending-solves', 'solves');
   /** What is known to lie in the database, for the times when it can't be asked. */
-  private readonly known = new Map<string, PendingSolve>();
+  private readonly known = new Map<string, KnownSolve>();
 
   constructor(private readonly environment: Pick<TimerEnvironment, 'now' | 'createId'> = deviceEnvironment) {}
 
@@ -49,9 +55,10 @@ export class PendingSolves {
   /** Resolves when the solve is safe on the disk. */
   async keep(entry: PendingSolve): Promise<void> {
     askToKeepStorage();
-    const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
+    const database = await this.open();
+    const transaction = database.transaction('solves', 'readwrite', strict);
     await Promise.all([transaction.store.put(entry, entry.solve.id), transaction.done]);
-    this.known.set(entry.solve.id, entry);
+    this.known.set(entry.solve.id, { entry, database });
   }
 
   /** Strict as well: a solve that came back after a power cut could be one that was deleted since. */
@@ -66,13 +73,27 @@ export class PendingSolves {
     this.known.delete(solveId);
   }
 
+  /**
+   * Whether another window has let go of a solve that waited here: it is saved, or deleted. Only the connection on
+   * which it was seen can tell, since a database that was lost and made anew doesn't have it either.
+   */
+  async isReleasedElsewhere(solveId: string): Promise<boolean> {
+    const known = this.known.get(solveId);
+    try {
+      return known !== undefined && (await known.database.count('solves', solveId)) === 0;
+    } catch {
+      return false; // that connection is lost: the solve goes on waiting
+    }
+  }
+
   /** What waits, oldest first. */
   async list(): Promise<PendingSolve[]> {
-    const entries = (await (await this.open()).getAll('solves')).flatMap((entry) => {
+    const database = await this.open();
+    const entries = (await database.getAll('solves')).flatMap((entry) => {
       const solve = storable(entry?.solve);
       return solve ? [{ ...entry, solve }] : [];
     });
-    for (const entry of entries) this.known.set(entry.solve.id, entry);
+    for (const entry of entries) this.known.set(entry.solve.id, { entry, database });
     return entries.sort((a, b) => a.solve.ts - b.solve.ts);
   }
 
@@ -102,7 +123,7 @@ export class PendingSolves {
    */
   async releaseStored(database: TimerDatabase): Promise<PlacedSolve[]> {
     const stuck = [];
-    for (const { solve } of await this.list().catch(() => [...this.known.values()])) {
+    for (const { solve } of await this.list().catch(() => [...this.known.values()].map(({ entry }) => entry))) {
       const stored = locateSolve(database, solve);
       if (stored && !(await this.tryRelease(solve.id))) stuck.push(stored);
     }

@@ -65,7 +65,7 @@ export class SolveSaver {
     if (root.getState().savingRetry) return;
     root.setState({ savingRetry: true });
     await changes.runMutation(async () => {
-      let data = await changes.loadIfReadable();
+      let { data } = await this.takeStock();
       for (const save of this.failed) {
         const sessionId = (save.state === 'homeless' && data?.database.activeSessionId) || save.sessionId;
         data = (await this.replace({ ...withoutState(save), sessionId })) ?? data;
@@ -76,13 +76,20 @@ export class SolveSaver {
     if (failedSaves(root.getState()) > 0) changes.showToast(changes.copy.saveRetryFailed);
   }
 
-  /** The first step of every change of solves. A tab that started meanwhile may have saved what waited here. */
+  /** The first step of every change of solves. Another tab may have saved what waited here, and deleted it since. */
   async takeStock(): Promise<Holdings> {
-    const data = await this.changes.loadIfReadable();
-    for (const save of this.failed) {
-      if (data && locateSolve(data.database, save.solve)) this.markSaved(withoutState(save));
+    const released = new Set<string>();
+    for (const { solve } of this.failed) {
+      if (await this.pending.isReleasedElsewhere(solve.id)) released.add(solve.id);
     }
-    const stuck = data ? await this.pending.releaseStored(data.database) : [];
+    // Read after that, the document has what was released because it was saved.
+    const data = await this.changes.loadIfReadable();
+    if (!data) return { data, failed: this.failed.map(withoutState), stuck: [] };
+    for (const save of this.failed) {
+      if (locateSolve(data.database, save.solve)) this.markSaved(withoutState(save));
+      else if (released.has(save.solve.id)) this.takeAway(save.solve.id);
+    }
+    const stuck = await this.pending.releaseStored(data.database);
     return { data, failed: this.failed.map(withoutState), stuck };
   }
 
@@ -105,7 +112,7 @@ export class SolveSaver {
     const data = await removeStored();
     for (const { solve } of failed.filter(isMeant)) {
       await this.pending.release(solve.id);
-      this.root.setState({ pendingSolves: this.allBut(solve.id) });
+      this.takeAway(solve.id);
     }
     return data;
   }
@@ -141,6 +148,10 @@ export class SolveSaver {
   private show(entry: PendingSave): void {
     const pendingSolves = [...this.allBut(entry.solve.id), entry].sort((a, b) => a.solve.ts - b.solve.ts);
     this.root.setState({ pendingSolves });
+  }
+
+  private takeAway(solveId: string): void {
+    this.root.setState({ pendingSolves: this.allBut(solveId) });
   }
 
   private allBut(solveId: string): PendingSave[] {

@@ -247,6 +247,14 @@ test('a pending solve that another tab has saved meanwhile is changed in the doc
   expect((await start()).shown()).toEqual(['1000 DNF']);
 });
 
+test('a pending solve that another tab has saved and deleted meanwhile does not come back', async () => {
+  const app = await startWithFailedSave();
+  const other = await start();
+  expect(await other.solveChanges.removeSolve(app.failed)).toBe(true);
+  await app.solving.retry();
+  expect([app.root.getState().pendingSolves, app.shown(), (await start()).shown()]).toEqual([[], [], []]);
+});
+
 test('a command for the last solve does not follow into another list', async () => {
   const { changes, store, last, solve, shown } = await start();
   await changes.runMutation(() => store.addSolve({ event: '222', timeMs: 500, penalty: 'ok', scramble: 'R' }));
