@@ -11,6 +11,7 @@ import { CornMult, CubieCube, EdgeMult, moveCube, rankOrder } from './cubie-cube
 import { type CoordinatePair, finishDistances, spreadDistances } from './distances.ts';
 import { CornConjugate, EdgeConjugate, phase2Moves, Sym8Move, SymCube, SymMultInv } from './symmetry.ts';
 
+/** How many classes of twists, of flips and of orders there are. */
 export const N_TWST_SYM = 324;
 export const N_FLIP_SYM = 336;
 export const N_PERM_SYM = 2768;

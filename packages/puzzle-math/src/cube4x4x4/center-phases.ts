@@ -48,6 +48,7 @@ export interface AxisTables {
   readonly Center1Sym2Raw: Int32Array;
   /** 64 × class + the symmetry that leads to its representative, at 36 × class + move. A symmetry may ask for any move. */
   readonly Center1SymMove: Int32Array;
+  /** The fewest moves that bring each class's centres to two opposite faces. */
   readonly Center1SymPrun: Uint8Array;
 }
 
