@@ -33,13 +33,13 @@ export const sidePictures = late(async () => (await import('./side-pictures.ts')
 export function EventIcon({ icon, ariaLabel = icon, ...rest }: EventIconProps) {
   const [, setArrived] = useState(false);
   const svg = EVENT_ICONS.get(icon) ?? sidePictures.loaded?.get(icon);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: without its picture an event has its name; the next icon asks again.
   useEffect(() => {
-    if (EVENT_ICONS.has(icon) || sidePictures.loaded) return;
-    // Without its picture an event still has its name, and the next icon asks again.
+    if (svg) return;
     sidePictures().then(
       () => setArrived(true),
       () => {},
     );
-  }, [icon]);
+  }, [icon, svg]);
   return <IconSpan icon={icon} svg={svg} ariaLabel={ariaLabel} {...rest} />;
 }
