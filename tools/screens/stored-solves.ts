@@ -1,7 +1,7 @@
 /** The solves that the built app has stored. */
 import { readFileSync } from 'node:fs';
 import type { SolveRecord, TimerData } from '@tavrinel/client/records/timer-records.ts';
-import type { Page } from 'playwright';
+import type { JSHandle, Page } from 'playwright';
 import { download, openDataSettings } from './data-settings.ts';
 import { scramble } from './hands.ts';
 
@@ -17,9 +17,9 @@ export async function storedSolves(page: Page): Promise<SolveRecord[]> {
 }
 
 /** Makes these the 3x3x3 solves of the built app's active session, and starts it again. */
-export async function storeSolves(page: Page, solves: readonly SolveRecord[]): Promise<void> {
+export async function storeSolves(page: Page, solves: SolveRecord[] | JSHandle<SolveRecord[]>): Promise<void> {
   await page.locator('.shell-stat-rail').waitFor();
-  await page.evaluate(async (json) => {
+  await page.evaluate(async (solves) => {
     const done = <Result>(request: IDBRequest<Result>) =>
       new Promise<Result>((resolve, reject) => {
         request.onsuccess = () => resolve(request.result);
@@ -28,11 +28,11 @@ export async function storeSolves(page: Page, solves: readonly SolveRecord[]): P
     const database = await done(indexedDB.open('tavrinel-mobile'));
     const store = database.transaction('app-state', 'readwrite').objectStore('app-state');
     const data = await done(store.get('timer'));
-    data.database.dataBySession[data.database.activeSessionId] = { '333': JSON.parse(json) };
+    data.database.dataBySession[data.database.activeSessionId] = { '333': solves };
     store.put(data, 'timer');
     await new Promise((resolve) => store.transaction.addEventListener('complete', resolve));
     database.close();
-  }, JSON.stringify(solves));
+  }, solves);
   await page.reload();
   await page.locator('.shell-stat-rail').waitFor();
 }
