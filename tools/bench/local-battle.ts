@@ -1,5 +1,4 @@
 /** What four timers on one screen cost while they run. */
-
 import { startTimers } from '../screens/battle-screens.ts';
 import { startBuiltApp } from '../screens/built-app.ts';
 import { scriptPerFrame } from './app.ts';

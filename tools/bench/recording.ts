@@ -1,5 +1,4 @@
 /** What a smart cube's moves cost the UI thread: each while the timer runs, and all of them at the stop. */
-
 import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import { SolveRecorder } from '@tavrinel/client/recon/recording/solve-recorder.ts';
 import { type Figure, medianOf, timed } from './bench.ts';

@@ -11,7 +11,11 @@ export async function chooseOfficialSource(page: Page): Promise<void> {
 
 export async function chooseCompetition(page: Page, typed: string): Promise<void> {
   await competitionSearch(page).pressSequentially(typed);
-  await page.locator('.competition-results [role="option"]').first().click();
+  const found = page.locator('.competition-results [role="option"]').first();
+  // The stand-in makes these scrambles when first asked for them. On a busy machine that takes longer than the app waits.
+  const [id] = /\bMadeup\w+/.exec(await found.innerText())!;
+  await page.request.get(new URL(`/v1/wca/scrambles?compId=${id}`, page.url()).href, { timeout: 0 });
+  await found.click();
   await page.getByRole('button', { name: /^(Round|轮次)/ }).waitFor();
 }
 
