@@ -14,7 +14,7 @@ const countRenders = `window.renders = 0;
 export async function localBattleBench(): Promise<Figure[]> {
   const app = await startBuiltApp();
   try {
-    const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+    const page = await app.open();
     await page.addInitScript(countRenders);
     await page.reload();
     await startTimers(page, 4);

@@ -29,7 +29,7 @@ async function switchOn3D(page: Page): Promise<void> {
 export async function longDayBench(): Promise<Figure[]> {
   const app = await startBuiltApp();
   try {
-    const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+    const page = await app.open();
     await page.addInitScript(countWakings);
     await page.reload();
     await switchOn3D(page);

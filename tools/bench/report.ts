@@ -11,7 +11,7 @@ const COMPLETE = '.recon-report:not(:has(> [role="status"])) .step-move-list';
 export async function reportBench(): Promise<Figure[]> {
   const app = await startBuiltApp();
   try {
-    const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB' });
+    const page = await app.open();
     await storeSolves(
       page,
       Array.from({ length: SOLVES }, (_, seed) => recordedSolve(seed)),

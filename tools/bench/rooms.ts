@@ -24,7 +24,7 @@ async function changesWhilePolling(page: Page): Promise<number> {
 
 export async function roomsBench(): Promise<Figure[]> {
   const app = await startBuiltApp();
-  const pages = await Promise.all([1, 2, 3].map(() => app.open({ locale: 'en-GB' })));
+  const pages = await Promise.all([1, 2, 3].map(() => app.open()));
   const each = <Value>(act: (page: Page) => Promise<Value>) => Promise.all(pages.map(act));
   const host = pages[0]!;
   await each(goOnline);

@@ -11,7 +11,7 @@ const app = appForTests();
 
 const SESSION = 'tavrinel_mobile_session';
 const patiently = { timeout: 10_000 };
-const open = () => app.open({ viewport: { width: 390, height: 844 }, hasTouch: true });
+const open = () => app.open({ hasTouch: true });
 const button = (page: Page | Frame, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true });
 const currentTab = (page: Page) => page.locator('.primary-nav [aria-current]').innerText();

@@ -5,7 +5,7 @@ import { appForTests } from './app-for-tests.ts';
 const app = appForTests();
 
 test('scrambles take the steps that keys and a finger choose, also after a restart', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
+  const page = await app.open({ hasTouch: true });
   const moveCount = async () => (await scramble(page).allTextContents())[0]?.match(/[A-Z]/g)?.length;
   const seeMoves = (count: number) => expect.poll(moveCount, { timeout: 30_000 }).toBe(count);
   const thumb = (end: string) => page.getByRole('slider', { name: `Step range — ${end}` });

@@ -6,7 +6,7 @@ import { appForTests } from './app-for-tests.ts';
 const app = appForTests();
 
 test('from the charts to the full statistics, through their tabs and onto the clipboard', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const page = await app.open({ viewport: { width: 1280, height: 800 } });
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const tab = (name: string) => page.getByRole('tab', { name }).click();

@@ -6,7 +6,7 @@ import { appForTests } from './app-for-tests.ts';
 const app = appForTests();
 
 test('a difficulty is chosen by touch and keys, served with its answer, kept, and given up', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
+  const page = await app.open({ hasTouch: true });
   const trigger = page.getByRole('button', { name: 'Difficulty', exact: true });
   const dialog = page.getByRole('dialog', { name: 'Difficulty' });
   const answer = page.getByRole('button', { name: 'Answer' });
@@ -42,7 +42,7 @@ test('a difficulty is chosen by touch and keys, served with its answer, kept, an
 }, 60_000);
 
 test('a band that the worker finds nothing in says so, and can be left', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, locale: 'en-GB', hasTouch: true });
+  const page = await app.open({ hasTouch: true });
   const apply = async (stage: string) => {
     await page.getByRole('button', { name: 'Difficulty', exact: true }).tap();
     await page.getByLabel('Stage', { exact: true }).selectOption(stage);

@@ -8,7 +8,6 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const phone = { viewport: { width: 390, height: 844 }, locale: 'en-GB' };
 const patiently = { timeout: 20_000 };
 
 const isCubeSolved = (order: number, moves: string) =>
@@ -20,7 +19,7 @@ async function scrambleAndHint(page: Page): Promise<string> {
 }
 
 test('the hints solve the scramble that is shown, and follow it', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   await openHints(page, /^2×2$/);
   const first = await scrambleAndHint(page);
   expect(isCubeSolved(2, first), first).toBe(true);
@@ -37,7 +36,7 @@ test('the hints solve the scramble that is shown, and follow it', async () => {
 });
 
 test('a typed scramble is solved and copied, and one with a wide turn is refused', async () => {
-  const page = await app.open({ ...phone, permissions: ['clipboard-read', 'clipboard-write'] });
+  const page = await app.open({ permissions: ['clipboard-read', 'clipboard-write'] });
   const typed = "D2 F' U2 B L2 F2 R2 B' D2 F' L' U B2 R D' F U' R2 B' L";
   await openGeneralSolver(page);
   await solveTyped(page, typed);

@@ -17,7 +17,7 @@ async function showView(page: Page, name: string) {
 }
 
 test('by mouse beside the timer: filter, look at the figures, compare, delete what was found', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const page = await app.open({ viewport: { width: 1280, height: 800 } });
   await openSampleHistory(page);
   expect(await page.locator('.timing-surface').isVisible()).toBe(true);
 
@@ -59,7 +59,7 @@ test('by mouse beside the timer: filter, look at the figures, compare, delete wh
 });
 
 test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken back, a selection', async () => {
-  const page = await app.open({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' });
+  const page = await app.open({ hasTouch: true, locale: 'zh-CN' });
   await openSampleHistory(page);
   const session = await page.context().newCDPSession(page);
   const longPress = async (number: number) => {
@@ -91,7 +91,7 @@ test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken
 });
 
 test('by keyboard on a phone on its side: the menu, the detail, and a comment that lasts', async () => {
-  const page = await app.open({ viewport: { width: 844, height: 390 }, locale: 'en-GB' });
+  const page = await app.open({ viewport: { width: 844, height: 390 } });
   await openSampleHistory(page);
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);

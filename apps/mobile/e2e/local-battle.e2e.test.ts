@@ -11,7 +11,7 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
+const phone = { hasTouch: true, isMobile: true };
 const cell = (page: Page, id: number) => page.locator(`[data-battle-player="${id}"]`);
 const timeOf = (page: Page, id: number) => cell(page, id).locator('.timer-display').innerText();
 const seePhases = (page: Page, phase: string, count: number) =>
@@ -79,7 +79,7 @@ test('four fingers are each timed by their own stamps, and only four texts chang
 });
 
 test('two players race by keys through a reload, and the single player gets none of it', async () => {
-  let page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  let page = await app.open({ viewport: { width: 1280, height: 800 } });
   async function solve(key: string, id: number): Promise<void> {
     await page.keyboard.down(key);
     await seePhases(page, 'ready', 1);

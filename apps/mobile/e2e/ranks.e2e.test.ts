@@ -7,13 +7,12 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const open = () => app.open({ viewport: { width: 390, height: 844 } });
 const badges = (page: Page) => page.locator('.rank-badges').allTextContents();
 const seeBadges = (page: Page, ...texts: string[]) =>
   expect.poll(() => badges(page), { timeout: 10_000 }).toEqual(texts);
 
 test('a result gets its ranks in the chosen region; a late or failing server puts none beside another', async () => {
-  const page = await open();
+  const page = await app.open();
   const hands = await handsOn(page, 'keyboard');
   await hands.start();
   await hands.stop();
@@ -59,7 +58,7 @@ test('a result gets its ranks in the chosen region; a late or failing server put
 });
 
 test('an account brings its own results and its country, even if that could not be looked up at first', async () => {
-  const page = await open();
+  const page = await app.open();
   app.switches.fail('/api/v0/persons', 503);
   await signIn(page);
   await typeResult(page, '12.00');

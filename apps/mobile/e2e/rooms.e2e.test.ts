@@ -11,7 +11,7 @@ import { BLUETOOTH } from './bluetooth.ts';
 
 const app = appForTests(BLUETOOTH);
 
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
+const phone = { hasTouch: true, isMobile: true };
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const each = <Value>(pages: Page[], act: (page: Page) => Promise<Value>) => Promise.all(pages.map(act));
 const stop = async (page: Page) => (await handsOn(page, 'touch')).stop();
@@ -177,7 +177,7 @@ test('Back closes a dialog, spares a solve and keeps the seat; a small phone sho
   const code = await createRoom(page);
   const leave = (await button(page, 'Leave room').boundingBox())!;
   expect(leave.x + leave.width).toBeLessThanOrEqual(320);
-  await page.setViewportSize(phone.viewport);
+  await page.setViewportSize({ width: 390, height: 844 });
   for (const name of ['Room QR code', 'Scramble history and results', 'Room settings']) {
     await button(page, name).click();
     await backFrom('.room-dialog');

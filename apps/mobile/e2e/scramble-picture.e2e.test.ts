@@ -38,7 +38,7 @@ test('the picture of the scramble follows the orientation, and goes when it is s
 
 test('a finger turns the 3D cube round without starting the timer; resting on it, it starts and stops a run', async () => {
   // Too narrow for the solver's rail, which has a cube of its own.
-  const page = await app.open({ viewport: { width: 1000, height: 800 }, locale: 'en-GB', hasTouch: true });
+  const page = await app.open({ viewport: { width: 1000, height: 800 }, hasTouch: true });
   const has3DCode = () => page.evaluate(() => '__THREE__' in window);
   await page.locator('[aria-label="Cube state after this scramble"] svg').waitFor();
   expect(await has3DCode()).toBe(false);

@@ -5,7 +5,6 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const phone = { viewport: { width: 390, height: 844 }, locale: 'en-GB' };
 const moves = (move: string, count: string) => new RegExp(`^(?:${move}[2']?(?:\\s|$))${count}$`);
 const cube3 = moves('[URFDLB]', '{12,22}');
 
@@ -52,7 +51,7 @@ const atOnceAfter = (page: Page, code: string) =>
   }, code);
 
 test('every event of competitions has its scrambles, the next one ready, the earlier ones kept', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   for (const [name, form] of events) {
     await chooseEvent(page, name);
     await shown(page).toMatch(form);
@@ -73,7 +72,7 @@ test('every event of competitions has its scrambles, the next one ready, the ear
 }, 120_000);
 
 test('flicking through the events ends on the right scramble, with one worker of each kind', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   for (let i = 0; i < 30; i++) await chooseEvent(page, ['4×4', '2×2', 'SQ1', '4BLD', '3×3'][i % 5]!);
   await chooseEvent(page, 'FMC');
   await shown(page).toMatch(/^R' U' F /);
@@ -83,7 +82,7 @@ test('flicking through the events ends on the right scramble, with one worker of
 }, 60_000);
 
 test('the source controls: a training type, the manual list, the kinds of 2x2 scrambles', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   const source = page.getByRole('button', { name: 'Scramble source' });
   await choose(page, 'Scramble source', 'CFOP');
   await page.keyboard.press('Escape');
@@ -115,7 +114,7 @@ test.each([
   { width: 320, height: 568 },
   { width: 844, height: 390 },
 ])('all of a long scramble shows at $width px, and a monstrous one does not hold up the page', async (viewport) => {
-  const page = await app.open({ viewport, locale: 'en-GB' });
+  const page = await app.open({ viewport });
   const isWhole = (text: HTMLElement) => text.scrollHeight <= text.clientHeight && text.scrollWidth <= text.clientWidth;
   for (const [name, move] of Object.entries({ '7×7': 'w2', Mega: 'D--' })) {
     await page.locator('.event-picker-trigger').click();

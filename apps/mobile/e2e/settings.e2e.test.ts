@@ -7,7 +7,7 @@ import { appForTests } from './app-for-tests.ts';
 const app = appForTests();
 
 test('settings show what is typed, and outlast a restart', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  const page = await app.open({ viewport: { width: 1280, height: 800 } });
   await page.getByRole('button', { name: 'Settings', exact: true }).click();
   const hold = page.getByRole('spinbutton', { name: 'Hold threshold (ms)' });
   await hold.clear();

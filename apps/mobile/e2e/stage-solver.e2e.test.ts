@@ -19,9 +19,7 @@ const sheet = (page: Page) => page.getByRole('dialog', { name: 'Solve', exact: t
 
 test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and on to the next scramble', async () => {
   const page = await app.open({
-    viewport: { width: 390, height: 844 },
     hasTouch: true,
-    locale: 'en-GB',
     permissions: ['clipboard-read', 'clipboard-write'],
   });
   await scramble(page).waitFor();
@@ -94,7 +92,7 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
 });
 
 test('on a wide screen the rail leaves the timer free, and is found as it was left', async () => {
-  let page = await app.open({ viewport: { width: 1280, height: 800 }, locale: 'en-GB' });
+  let page = await app.open({ viewport: { width: 1280, height: 800 } });
   await openStageSolver(page);
   await page.locator('.timing-surface').focus();
   const hands = await handsOn(page, 'keyboard');

@@ -8,8 +8,8 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
-const desk = { viewport: { width: 1280, height: 800 }, locale: 'en-GB' };
+const phone = { hasTouch: true, isMobile: true };
+const desk = { viewport: { width: 1280, height: 800 } };
 
 async function seeSolves(page: Page, count: number): Promise<void> {
   await seeRestOver(page);

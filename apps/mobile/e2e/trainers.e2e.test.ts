@@ -13,10 +13,8 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-const phone = { viewport: { width: 390, height: 844 }, locale: 'en-GB' };
-
 test('a drill sets up its case solve after solve, until it is left', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   const hands = await handsOn(page, 'keyboard');
   const drilled = /^(U[2']? )?F U R U' R' F'$/;
   await chooseFromMore(page, /^Drill mode/);
@@ -33,7 +31,7 @@ test('a drill sets up its case solve after solve, until it is left', async () =>
 });
 
 test('a subset narrows the scrambles, outlasts a restart and can be turned off', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   const tPerm = "D R2' D' F2' U F2' R2' U R2' U' R2'";
   await chooseScrambleType(page, 'CFOP', 'PLL');
   await openTrainingSettings(page);
@@ -59,7 +57,7 @@ test('a subset narrows the scrambles, outlasts a restart and can be turned off',
 });
 
 test('a round is cut, the next is finished, the daily goal is reached, and the readout stays in its place', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   const round = () => page.locator('.round-progress > .practice-chip').textContent();
   const goal = page.locator('.daily-goal .practice-chip');
   await setUpPractice(page);
@@ -79,7 +77,7 @@ test('a round is cut, the next is finished, the daily goal is reached, and the r
 }, 30_000);
 
 test('on a small phone a round hides neither a line of the scramble nor the time still needed', async () => {
-  const page = await app.open({ ...phone, viewport: { width: 320, height: 640 } });
+  const page = await app.open({ viewport: { width: 320, height: 640 } });
   await setUpPractice(page);
   await page.keyboard.press('Escape');
   await enterTime(page, '9.50');
@@ -96,7 +94,7 @@ test.each([
   ['1:00', /^target 1:00.00\+5\d\.\d\ds$/, 'target-pulse-good'],
   ['0.01', /^target 0:00.01-\d+\.\d\ds$/, 'target-pulse-bad'],
 ])('a target of %s counts down in the run and colours the stop for a moment', async (target, text, pulse) => {
-  const page = await app.open(phone);
+  const page = await app.open();
   const hands = await handsOn(page, 'touch');
   const color = () => readout(page).evaluate((digits) => getComputedStyle(digits).color);
   await openTrainingSettings(page);
@@ -115,7 +113,7 @@ test.each([
 });
 
 test('the BLD helper shows a memo, none for a letter without a sticker, and opens again after that', async () => {
-  const page = await app.open(phone);
+  const page = await app.open();
   await openBldHelper(page);
   expect(await page.locator('.bld-letters').first().textContent()).toMatch(/^[A-Z ]+$/);
   await page.getByRole('button', { name: 'Advanced' }).click();
