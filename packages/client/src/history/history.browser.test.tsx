@@ -99,10 +99,11 @@ test('the comparison closes when one of its solves goes, and frees the timer', a
 test.each([
   ['the field is taken away', () => show(null)],
   ['the app is put aside', () => document.dispatchEvent(new Event('visibilitychange'))],
-])('a comment being typed is saved once when %s', async (_, interrupt) => {
+])('a comment being typed is saved once when %s', (_, interrupt) => {
   const onChangeComment = vi.fn();
   showDetail({ onChangeComment, autoFocusComment: true });
-  await userEvent.keyboard('Pop');
+  // All in one task: between keys that are sent one by one, a busy machine may leave a pause that saves too.
+  flushSync(() => document.execCommand('insertText', false, 'Pop'));
   interrupt();
   expect(onChangeComment.mock.calls).toEqual([['Pop']]);
   show(null);
