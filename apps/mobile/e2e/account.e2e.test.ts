@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { openSettings } from '../../../tools/screens/data-settings.ts';
 import { handsOn, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
 import { chooseOfficialSource } from '../../../tools/screens/official-screens.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { emit, openAccountSettings, SimulatedPhone, signIn } from '../../../tools/screens/phone-bridge.ts';
 import { appForTests } from './app-for-tests.ts';
 
@@ -208,8 +209,8 @@ test('only the right frame of the right origin is heard', async () => {
   await say(page.mainFrame(), powerful);
   await say(tools, powerful);
   await say(me, [null, 7, [], message('external', { href: 'javascript:1' }), message('auth-request')]);
-  await say(me, [{ ...link, expectedUid: 2 }, message('external', { href: `${new URL(me.url()).origin}/music` })]);
-  await page.getByText('That did not work.').waitFor();
+  const refused = [{ ...link, expectedUid: 2 }, message('external', { href: `${new URL(me.url()).origin}/music` })];
+  await seeNotice(page, 'That did not work.', () => say(me, refused));
   await say(me, [link]);
   await expect.poll(() => phone.browsed).toEqual([`${me.url()}?view=signin&link_provider=apple&expected_uid=1`]);
 

@@ -5,6 +5,7 @@ import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text
 import { expect, test } from 'vitest';
 import { chooseDevice, showCubeAsNet } from '../../../tools/screens/device-screens.ts';
 import { handsOn, readout, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
 import { BLUETOOTH, bringNear, connectCube } from './bluetooth.ts';
@@ -48,7 +49,7 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
   const second = await stillToTurn();
   await turn(`${second} R`);
   await seePhase(page, 'running');
-  await Promise.all([page.getByText('Smart cube disconnected.').waitFor(), loseLink()]);
+  await seeNotice(page, 'Smart cube disconnected.', loseLink);
   await (await handsOn(page, 'keyboard')).stop();
 
   const [solve, cutOff, ...others] = await storedSolves(await app.reopen(page));
@@ -63,7 +64,7 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
 test('a smart cube whose link was lost is connected and heard again', async () => {
   const { page } = await openApp();
   const { turn, loseLink } = await connectCube(page);
-  await Promise.all([page.getByText('Smart cube disconnected.').waitFor(), loseLink()]);
+  await seeNotice(page, 'Smart cube disconnected.', loseLink);
 
   await chooseDevice(page, /Smart cube/);
   await page.getByText('Connected, solved').waitFor();
@@ -89,8 +90,7 @@ test('a Bluetooth timer leaves its own time; a link lost during a solve leaves n
   await expect.poll(() => shownScramble(page)).not.toBe(first);
   tell('RUNNING');
   await seePhase(page, 'running');
-  const lost = page.getByText('The connection to the timer was lost. This solve was not saved.').waitFor();
-  await Promise.all([lost, loseLink()]);
+  await seeNotice(page, 'The connection to the timer was lost. This solve was not saved.', loseLink);
   expect(await readout(page).getAttribute('class')).not.toContain('running');
 
   expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 61_234, scramble: first }]);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { chartOption, showResultsView } from '../../../tools/screens/chart-screens.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { openSampleHistory } from '../../../tools/screens/sample-history.ts';
 import { appForTests } from './app-for-tests.ts';
 
@@ -33,8 +34,7 @@ test('from the charts to the full statistics, through their tabs and onto the cl
   await tab('By day');
   await page.getByRole('dialog').getByText('2026-03-13').waitFor();
 
-  await button('Copy text').click();
-  await see('Copied');
+  await seeNotice(page, 'Copied', () => button('Copy text').click());
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/ — Stats \(n=128\)\nEvent: /);
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });

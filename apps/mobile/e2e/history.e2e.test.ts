@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { stopClock } from '../../../tools/screens/passing.ts';
 import { chooseHistoryMode, openSampleHistory } from '../../../tools/screens/sample-history.ts';
 import { storeSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
@@ -78,10 +79,12 @@ test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken
   await page.locator('.scrim').tap({ position: { x: 200, y: 300 } });
   await page.getByRole('menu').waitFor({ state: 'detached' });
   await longPress(127);
+  await stopClock(page);
   await page.getByRole('menuitem', { name: '删除' }).tap();
   await see(page, '127 次');
   await button(page, '撤销').tap();
   await row(page, 127).waitFor();
+  await page.clock.resume();
 
   await chooseHistoryMode(page, /^选择$/);
   await row(page, 128).tap();

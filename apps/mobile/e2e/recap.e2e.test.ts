@@ -2,6 +2,7 @@ import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text
 import { expect, test } from 'vitest';
 import { showCubeAsNet } from '../../../tools/screens/device-screens.ts';
 import { seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { seeReportComplete } from '../../../tools/screens/recon-screens.ts';
 import { appForTests } from './app-for-tests.ts';
 import { BLUETOOTH, connectCube } from './bluetooth.ts';
@@ -34,8 +35,9 @@ test("a smart cube's solve opens its recap, which leads to the whole page and le
   await page.locator('.app-titlebar-close').click();
 
   await scrambleCube();
-  await recap.getByRole('button', { name: 'Use this scramble' }).click();
-  await page.getByText('Finish or cancel the current attempt before changing timer controls.').waitFor();
+  await seeNotice(page, 'Finish or cancel the current attempt before changing timer controls.', () =>
+    recap.getByRole('button', { name: 'Use this scramble' }).click(),
+  );
   await turn('R');
   await seePhase(page, 'running');
   await recap.waitFor({ state: 'detached' });

@@ -2,6 +2,7 @@ import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/recor
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { handsOn, rail, scramble } from '../../../tools/screens/hands.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
@@ -10,7 +11,6 @@ const solves = [1, 2, 3].map((ts) => ({ id: `${ts}`, timeMs: 9000, penalty: 'ok'
 const { settings, ...empty } = createDefaultTimerData(1, 'home', 'zh');
 const database = { ...empty.database, dataBySession: { home: { '333': solves } } };
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const toast = (page: Page) => expect.poll(() => page.locator('.toast').textContent());
 const figures = (page: Page) => expect.poll(() => rail(page).innerText());
 
 /** The app at its next start after these values were stored behind its back. */
@@ -33,15 +33,15 @@ test('damaged data gives way to a file only when that is a backup, small enough,
     page.getByLabel('Import backup').setInputFiles({ name: 'a.json', mimeType: '', buffer: Buffer.from(text) });
   const backup = JSON.stringify({ schemaVersion: 2, database, settings });
   const large = backup + ' '.repeat(11_000_000);
-  await page.getByLabel('Import backup').evaluate((input: HTMLInputElement, size) => {
-    const chosen = new DataTransfer();
-    chosen.items.add(new File([new Uint8Array(size)], 'a.json'));
-    input.files = chosen.files;
-    input.dispatchEvent(new Event('change', { bubbles: true }));
-  }, MAX_IMPORT_BYTES + 1);
-  await toast(page).toBe('This backup is larger than 200 MB and was not opened.');
-  await choose(backup.slice(0, -9));
-  await toast(page).toBe('That did not work. Your existing data was kept.');
+  const chooseHuge = () =>
+    page.getByLabel('Import backup').evaluate((input: HTMLInputElement, size) => {
+      const chosen = new DataTransfer();
+      chosen.items.add(new File([new Uint8Array(size)], 'a.json'));
+      input.files = chosen.files;
+      input.dispatchEvent(new Event('change', { bubbles: true }));
+    }, MAX_IMPORT_BYTES + 1);
+  await seeNotice(page, 'This backup is larger than 200 MB and was not opened.', chooseHuge);
+  await seeNotice(page, 'That did not work. Your existing data was kept.', () => choose(backup.slice(0, -9)));
 
   const [question] = await Promise.all([page.waitForEvent('dialog'), choose(backup)]);
   expect(question.message()).toMatch(/^Import 3 solves and replace the current 0\?/);
@@ -50,8 +50,7 @@ test('damaged data gives way to a file only when that is a backup, small enough,
   await page.getByText('Tavrinel will not replace invalid data.').waitFor();
 
   page.once('dialog', (dialog) => dialog.accept());
-  await choose(large);
-  await toast(page).toBe('备份已导入。');
+  await seeNotice(page, '备份已导入。', () => choose(large));
   await figures(page).toContain('3/3');
 });
 

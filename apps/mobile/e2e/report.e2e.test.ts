@@ -1,6 +1,7 @@
 import { sampleScramble, sampleSolve } from '@tavrinel/client/recon/recon-fixtures.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { signIn } from '../../../tools/screens/phone-bridge.ts';
 import {
   openLatestReport,
@@ -43,8 +44,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   await mark('The split is right', false).waitFor();
   await mark('The split is wrong', false).click();
   await mark('The split is wrong', true).waitFor();
-  await button(page, 'Copy share link').click();
-  await button(page, 'Link copied').waitFor();
+  await seeNotice(page, 'Link copied', () => button(page, 'Copy share link').click());
   const link = await page.evaluate(() => navigator.clipboard.readText());
   await page.reload();
   expect(await storedSolves(page)).toEqual([{ ...solve, reconOk: false }]);
@@ -103,7 +103,6 @@ test('a share that cannot be stored says so, and can be tried again', async () =
   await button(page, 'Copy share link').click();
   await failure.waitFor();
   await page.unroute('**/replay-shares');
-  await button(page, 'Copy share link').click();
-  await button(page, 'Link copied').waitFor();
+  await seeNotice(page, 'Link copied', () => button(page, 'Copy share link').click());
   expect(await failure.count()).toBe(0);
 });

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { barriers } from '../../../tools/barriers.ts';
 import { handsOn, scramble } from '../../../tools/screens/hands.ts';
 import { historyScreens } from '../../../tools/screens/history-screens.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
@@ -72,8 +73,7 @@ test('a menu that does not arrive says so, and the next press fetches it again',
   const later = await app.reopen(page);
   await scramble(later).waitFor();
   const trigger = later.getByRole('button', { name: 'More', exact: true });
-  await trigger.click();
-  await later.locator('.toast', { hasText: 'That did not work.' }).waitFor();
+  await seeNotice(later, 'That did not work.', () => trigger.click());
   expect(await trigger.getAttribute('aria-expanded')).toBe('false');
   await later.context().unroute(menuCode);
   await trigger.click();

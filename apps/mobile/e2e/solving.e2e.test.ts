@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { handsOn, rail, readout, scramble, seePhase } from '../../../tools/screens/hands.ts';
+import { stopClock } from '../../../tools/screens/passing.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
@@ -40,10 +41,12 @@ test.each([
     const penalised = (await readout(page).innerText()).slice(0, -2);
     await figures(page).toContain(penalised);
 
+    await stopClock(page);
     await (kind === 'touch' ? hands.slide(0, 120) : page.keyboard.press('KeyZ'));
     await figures(page).not.toContain('1/1');
     await page.getByRole('button', { name: undo }).click();
     await figures(page).toContain(penalised);
+    await page.clock.resume();
 
     const again = await app.reopen(page);
     await figures(again).toContain(penalised);

@@ -2,6 +2,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { SimulatedPhone } from '../../../tools/screens/phone-bridge.ts';
 import { openTrainingSettings } from '../../../tools/screens/trainer-screens.ts';
 import { appForTests } from './app-for-tests.ts';
@@ -29,9 +30,12 @@ test('a tap or a whole hand on any control, or on a toast, only stops the run', 
   const session = await page.context().newCDPSession(page);
   await keys.start();
   await keys.stop();
-  await page.keyboard.press('z');
   const targets = ['.info-toast button', '.timer-toolbar-icon', '.event-picker-trigger', '.shell-stat-rail'];
-  const points = await Promise.all([...targets, '.scramble-strip'].map((css) => middleOf(page, css)));
+  // The toast goes by itself, so its place is asked for before the key that brings it.
+  const [points] = await Promise.all([
+    Promise.all([...targets, '.scramble-strip'].map((css) => middleOf(page, css))),
+    page.keyboard.press('z'),
+  ]);
   const hands = [...points.map((point) => [point]), [{ x: 3, y: 500 }, ...points]];
   for (const [done, fingers] of hands.entries()) {
     await keys.start();
@@ -208,8 +212,7 @@ test('pieces that fail in mid-solve leave a timer that stops and stores, and can
   await page.reload();
   await scramble(page).waitFor();
   await rail(page).click();
-  await keys.start();
-  await page.locator('.toast', { hasText: 'That did not work.' }).waitFor();
+  await seeNotice(page, 'That did not work.', keys.start);
   await keys.stop();
   const notice = page.getByRole('alert').filter({ hasText: 'That did not work.' });
   await notice.waitFor();
