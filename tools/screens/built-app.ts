@@ -34,12 +34,16 @@ const uncompressed: Plugin = {
 };
 
 /** `args`: Chromium's own, such as those that give it a microphone or Bluetooth. */
-export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
-  const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 }, plugins: [uncompressed] });
-  const browser = await chromium.launch({
+export const launchBrowser = (args: string[] = []): Promise<Browser> =>
+  chromium.launch({
     executablePath: leanChromium() ?? 'chromium',
     args: [LEAN_WINDOWS, NO_OTHER_HOSTS, ...args],
   });
+
+/** In a browser of its own, unless one is lent, which then stays open. */
+export async function startBuiltApp(args?: string[], lent?: Browser): Promise<BuiltApp> {
+  const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 }, plugins: [uncompressed] });
+  const browser = lent ?? (await launchBrowser(args));
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
   const standIn = standInOf(server);
@@ -64,7 +68,7 @@ export async function startBuiltApp(args: string[] = []): Promise<BuiltApp> {
       await Promise.all(browser.contexts().map((context) => context.close()));
     },
     async close() {
-      await browser.close();
+      if (!lent) await browser.close();
       await server.close();
     },
   };

@@ -1,5 +1,16 @@
+import type { Browser } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect } from 'vitest';
-import { type BuiltApp, startBuiltApp } from '../../../tools/screens/built-app.ts';
+import { type BuiltApp, launchBrowser, startBuiltApp } from '../../../tools/screens/built-app.ts';
+
+/** The files that a process takes in turn share a browser for each set of switches. It closes with the process. */
+const browsers = new Map<string | undefined, Promise<Browser>>();
+
+function browserWith(args?: string[]): Promise<Browser> {
+  const key = args?.join();
+  const browser = browsers.get(key) ?? launchBrowser(args);
+  browsers.set(key, browser);
+  return browser;
+}
 
 /**
  * One built app for all tests of a file. After each, its pages are closed, as they would go on drawing beside the next
@@ -8,7 +19,7 @@ import { type BuiltApp, startBuiltApp } from '../../../tools/screens/built-app.t
 export function appForTests(args?: string[]): BuiltApp {
   const app = {} as BuiltApp;
   beforeAll(async () => {
-    Object.assign(app, await startBuiltApp(args));
+    Object.assign(app, await startBuiltApp(args, await browserWith(args)));
   });
   afterEach(async () => {
     app.switches.reset();

@@ -3,6 +3,7 @@
 import { isAttemptInactive } from '../base/timer-phase.ts';
 import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { picturesDrawn } from '../pictures/use-preview-picture.ts';
+import type { TimerData } from '../records/timer-records.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
@@ -122,9 +123,13 @@ async function fetchInRests(
   }
 }
 
-export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
+export async function loadStoredData(
+  { root, changes, solving }: AppServices,
+  isOver: () => boolean,
+  storedData: Promise<TimerData> = changes.store.load(),
+): Promise<void> {
   try {
-    const data = await changes.store.load();
+    const data = await storedData;
     const scrambleSource = await firstScrambleSource(data.settings);
     if (isOver()) return;
     root.setState({ loadError: undefined, scrambleSource });
@@ -135,7 +140,11 @@ export async function loadStoredData({ root, changes, solving }: AppServices, is
   }
 }
 
-export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): () => void {
+export function startApp(
+  services: AppServices,
+  soonOpened: readonly (() => Promise<unknown>)[],
+  storedData: Promise<TimerData>,
+): () => void {
   let over = false;
   const isOver = () => over;
   const { root, queue, timerDriver, host } = services;
@@ -162,7 +171,9 @@ export function startApp(services: AppServices, soonOpened: readonly (() => Prom
     () => queue.dispose(),
     timerDriver.dispose,
   ];
-  void loadStoredData(services, isOver);
+  // A first reading that fails is repeated before anything is said.
+  const data = storedData.catch(() => services.changes.store.load());
+  void loadStoredData(services, isOver, data);
   return () => {
     over = true;
     for (const end of endings) end?.();
