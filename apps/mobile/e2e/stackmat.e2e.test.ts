@@ -10,7 +10,8 @@ import {
 import { expect, onTestFinished, test } from 'vitest';
 import { startBuiltApp } from '../../../tools/screens/built-app.ts';
 import { chooseDevice } from '../../../tools/screens/device-screens.ts';
-import { handsOn, readout, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { handsOn, readout, seeRestOver } from '../../../tools/screens/hands.ts';
+import { seeNotice } from '../../../tools/screens/passing.ts';
 import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
 
 /** 16 bits, one channel, 44,100 Hz. */
@@ -35,13 +36,20 @@ test('a Stackmat at the microphone leaves its own time; a cable pulled during a 
   onTestFinished(app.close);
   const page = await app.open();
   const first = await shownScramble(page);
-  await chooseDevice(page, /Stackmat microphone/);
-  await page.getByText('Connected, decoding').waitFor();
-  await page.keyboard.press('Escape');
-
-  await seePhase(page, 'running');
-  await page.keyboard.press('Space');
-  await page.getByText('The connection to the timer was lost. This solve was not saved.').waitFor();
+  // The sound goes on however late we look: what it brings the page sees itself, and presses a key during the run.
+  const connected = page.waitForFunction(() => document.querySelector('.stackmat-health[data-health="ok"]'));
+  const pressed = page.waitForFunction(() => {
+    if (!document.querySelector('.timer-display.running')) return false;
+    const space = { code: 'Space', key: ' ', bubbles: true };
+    for (const type of ['keydown', 'keyup']) document.body.dispatchEvent(new KeyboardEvent(type, space));
+    return true;
+  });
+  await seeNotice(page, 'The connection to the timer was lost. This solve was not saved.', async () => {
+    await chooseDevice(page, /Stackmat microphone/);
+    await connected;
+    await page.keyboard.press('Escape');
+    await pressed;
+  });
   expect(await readout(page).getAttribute('class')).not.toContain('running');
   expect(await shownScramble(page)).not.toBe(first);
 
