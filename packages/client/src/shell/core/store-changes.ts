@@ -23,6 +23,7 @@ export class StoreChanges {
   private readonly sequencer = new MutationSequencer();
   private lastTurn: Promise<unknown> = Promise.resolve();
   private newest: TimerData | undefined;
+  private toastEnds: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly root: RootStore,
@@ -91,9 +92,8 @@ export class StoreChanges {
 
   showToast(toastText: string): void {
     this.root.setState({ toastText });
-    setTimeout(() => {
-      if (this.root.getState().toastText === toastText) this.root.setState({ toastText: '' });
-    }, TOAST_MS);
+    clearTimeout(this.toastEnds); // or the same words, said again, would go with the first
+    this.toastEnds = setTimeout(() => this.root.setState({ toastText: '' }), TOAST_MS);
   }
 
   private async takeTurn(change: Change, token: MutationToken): Promise<void> {
