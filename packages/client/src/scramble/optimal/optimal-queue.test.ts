@@ -1,6 +1,6 @@
 import type { KPattern } from '@tavrinel/vortal/model/kpuzzle.ts';
 import { Alg } from '@tavrinel/vortal/notation/alg.ts';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fetcher } from '../../server/request.ts';
 import type { OptimalBaseSource } from '../scramble-sources.ts';
 import { OptimalQueue } from './optimal-queue.ts';
@@ -16,6 +16,8 @@ vi.mock('@tavrinel/vortal/search/search-client.ts', () => ({
         .find((turn) => state.applyAlg(turn).patternData.EDGES!.pieces.every((piece, place) => piece === place)),
     ),
 }));
+// The queue's patience must not run out while a busy machine reads an answer.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
 const { signal } = new AbortController();
@@ -83,11 +85,10 @@ test.each<[string, () => Response]>([
   await expect(queue.next(base, signal)).rejects.toThrow(message);
   queue.retry();
   expect(await queue.next(base, signal)).toEqual({ kind: 'ready', scramble: "R U' R2" });
-  await vi.waitFor(() => expect(fetcher).toHaveBeenCalledTimes(5));
+  await expect.poll(() => fetcher).toHaveBeenCalledTimes(5);
 });
 
 test('a silent stream is waited for only once and briefly, then given up and asked anew', async () => {
-  vi.useFakeTimers();
   const fetcher = vi.fn(async () => stream(result)).mockResolvedValueOnce(new Response(new ReadableStream()));
   const queue = queueOver(fetcher);
   const first = expect(queue.next(base, signal)).rejects.toThrow('server is late');
