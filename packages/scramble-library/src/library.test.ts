@@ -1,8 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { createWholeLibrary } from './whole-library.ts';
-
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
 
 const library = createWholeLibrary();
 

@@ -1,15 +1,12 @@
 import type { Solver } from '@tavrinel/puzzle-math/pruning-search.ts';
 import { stickerCube, stickerPyraminx, stickerSkewb } from '@tavrinel/puzzle-math/sticker-fixtures.ts';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import * as cube2x2x2 from './cube2x2x2.ts';
 import { SVG } from './drawing.ts';
 import { createScrambleLibrary } from './library.ts';
 import * as pyraminx from './pyraminx.ts';
 import type { CaseImage } from './registry.ts';
 import * as skewb from './skewb.ts';
-
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
 
 const { getScramble, setSeed, context } = createScrambleLibrary();
 const { random, scrMgr } = context;

@@ -22,7 +22,7 @@ const access = {
   fetcher: async (address: string, options?: RequestInit) => standIn.answerApi(new Request(address, options)),
 };
 const client = createBattleApiClient(access);
-const until = (holds: () => unknown) => vi.waitUntil(holds, { timeout: 30_000, interval: 5 });
+const until = (holds: () => unknown) => expect.poll(holds, { interval: 5 }).toBeTruthy();
 
 vi.stubGlobal('requestAnimationFrame', () => 0).stubGlobal('cancelAnimationFrame', () => {});
 vi.spyOn(console, 'warn').mockImplementation(() => {});

@@ -93,7 +93,7 @@ const cases: [string, string, DifficultySpec['slot'], number[], PlainGoal[]][] =
 describe.each(cases)('%s of %s in slot %s', (key, colors, slot, depths, goals) => {
   const depthOf = (state: CubieState, most: number) => Math.min(...goals.map((goal) => plainDepth(state, goal, most)));
 
-  test.each(depths)('a scramble of depth %i has it, and its answer does the stage', { timeout: 60_000 }, (depth) => {
+  test.each(depths)('a scramble of depth %i has it, and its answer does the stage', (depth) => {
     const spec = specOf(key, colors, slot, depth);
     const reply = answerTrainerRequest({ kind: 'difficulty-batch', spec, count: 0, budgetMs: 30_000 });
     if (reply.kind !== 'difficulty-batch') throw new Error(reply.kind);
@@ -136,7 +136,7 @@ test('a solved cube has the empty scramble, and an unknown stage no answer', () 
   expect(() => answerTrainerRequest(request)).toThrow('trainer solution unavailable');
 });
 
-test('a state that the solver cannot do in 23 moves still gets its scramble', { timeout: 30_000 }, () => {
+test('a state that the solver cannot do in 23 moves still gets its scramble', () => {
   const { edgePins, cornerPins } = decodeShippedHardXcross()[384]!;
   const state = completeRandomState(edgePins, cornerPins, Math.random);
   const reply = answerTrainerRequest({ kind: 'solve-state', state });

@@ -114,7 +114,7 @@ test('a comment is saved when the typing pauses', async () => {
   const onChangeComment = vi.fn();
   showDetail({ onChangeComment, autoFocusComment: true });
   await userEvent.keyboard('Pop');
-  await expect.poll(() => onChangeComment.mock.lastCall, { timeout: 5000 }).toEqual(['Pop']);
+  await expect.poll(() => onChangeComment.mock.lastCall).toEqual(['Pop']);
 });
 
 const moves = [0, 1000, 1200, 1900, 2000].map((ts, place) => ({ m: ['U', 'R2', 'x', 'M', "F'"][place]!, ts }));

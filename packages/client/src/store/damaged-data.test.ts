@@ -43,7 +43,7 @@ async function expectRefused(subject: unknown, attempts: Promise<unknown>[], sto
   expect({ subject, isRefused, stored: await everything() }).toEqual({ subject, isRefused: true, stored });
 }
 
-it('a document that is damaged anywhere is refused and stays as it is', { timeout: 60_000 }, async () => {
+it('a document that is damaged anywhere is refused and stays as it is', async () => {
   for (const broken of damaged(sound.database)) {
     const document = { ...sound, database: broken };
     await database.put('app-state', document, 'timer');
@@ -53,7 +53,7 @@ it('a document that is damaged anywhere is refused and stays as it is', { timeou
   }
 });
 
-it('a backup that is damaged anywhere, or cut short, replaces nothing', { timeout: 60_000 }, async () => {
+it('a backup that is damaged anywhere, or cut short, replaces nothing', async () => {
   await database.put('app-state', sound, 'timer');
   const store = openStore();
   const whole = JSON.stringify(sound.database);

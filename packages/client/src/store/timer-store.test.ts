@@ -436,7 +436,7 @@ describe('local backups', () => {
     await store.deleteSolves((await store.load()).database.activeSessionId, '333', ['none']);
     expect(await backupCount()).toBe(0);
     await store.addSolve(solve(10));
-    await vi.waitFor(async () => expect(await backupCount()).toBe(1));
+    await expect.poll(backupCount).toBe(1);
     await store.updateSettings({ theme: 'dark', autoBackupEvery: 0 });
     for (let count = 0; count < 11; count++) await store.addSolve(solve(20 + count));
     expect(await backupCount()).toBe(1);

@@ -1,12 +1,9 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { createRandomSource } from '../library-random.ts';
 import { faceletsOf, stickerCube } from '../sticker-fixtures.ts';
 import { solvePattern } from './solve-pattern.ts';
 import { completeTables, SliceTwstPrun, TwstFlipPrun } from './tables.ts';
 import { twophase } from './twophase.ts';
-
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
 
 const { fromScramble, INVERSE_SOLUTION, randomCube, Search, solve } = twophase;
 const cube = stickerCube(3);

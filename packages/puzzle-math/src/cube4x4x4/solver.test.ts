@@ -6,9 +6,6 @@ import { edgeParity } from './pairing-edges.ts';
 import { ReductionSearch } from './reduction-search.ts';
 import { randomReductionScramble, scrambleMoves } from './solver.ts';
 
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
-
 // A second 4x4x4, made of nothing but stickers in space: x to the right, y up, z to the viewer, cells at -3 -1 1 3.
 type Vector = readonly [number, number, number];
 

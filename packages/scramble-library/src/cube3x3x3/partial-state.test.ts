@@ -1,10 +1,7 @@
 import { faceletsOf, stickerCube } from '@tavrinel/puzzle-math/sticker-fixtures.ts';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { createScrambleLibrary } from '../library.ts';
 import { genFacelet, getAnyScramble, normOrient, solvedCorners, solvedEdges } from './partial-state.ts';
-
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
 
 const { getScramble, setSeed, context } = createScrambleLibrary();
 const cube = stickerCube(3);

@@ -1,12 +1,9 @@
 import { SchreierSims } from '@tavrinel/puzzle-math/groups/schreier-sims.ts';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { createScrambleLibrary } from '../library.ts';
 import { solveScramble as solveMasterPyraminx } from '../master-pyraminx/scramblers.ts';
 import { solveScramble as solveSquare1 } from '../square1/solve.ts';
 import { gearStep } from './gear-cube.ts';
-
-// Some scramblers build their tables here.
-vi.setConfig({ testTimeout: 60_000 });
 
 const library = createScrambleLibrary();
 const { getImage, getScramble, image } = library;

@@ -1,10 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { createScrambleLibrary } from '../library.ts';
 import { FullCube_randomCube, SqCubie, shapeTables } from './model.ts';
 import { Search_solution } from './search.ts';
-
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
 
 const { getScramble, setSeed, context } = createScrambleLibrary();
 

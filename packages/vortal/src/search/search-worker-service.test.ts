@@ -7,9 +7,6 @@ import { enterWorker } from './inside-worker.ts';
 import { patternToFaceletString } from './random-state-3x3x3.ts';
 import { type PrefetchLevel, SearchWorkerService } from './search-worker-service.ts';
 
-// Searches take their time on a busy machine.
-vi.setConfig({ testTimeout: 60_000 });
-
 enterWorker();
 
 function serviceWith(level: PrefetchLevel, logsPerf = false): SearchWorkerService {

@@ -25,12 +25,11 @@ function show(props: Partial<CuberSearchProps>) {
 }
 
 const offered = () => [...document.querySelectorAll('[role="option"] .cuber-name')].map((name) => name.textContent);
-const patiently = { timeout: 10_000 };
 
 test('the index offers the very person first, and the keys pick her', async () => {
   const field = show({ searchPersons: async () => [] });
   await field.fill('ana lima');
-  await expect.poll(offered, patiently).toEqual(['Ana Lima', 'Ana Limas', 'Diana Lima']);
+  await expect.poll(offered).toEqual(['Ana Lima', 'Ana Limas', 'Diana Lima']);
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await page.getByRole('button', { name: 'Clear' }).hover();
   expect(document.querySelector('.cuber-search')?.textContent).toBe('Ana Lima2099MADE02');
@@ -48,7 +47,7 @@ test('an id is looked up, and an answer for an earlier text is dropped', async (
   const field = show({ getPerson });
   for (const id of ['2099MADE08', '2099MADE09']) {
     await field.fill(id.toLowerCase());
-    await expect.poll(() => answers.has(id), patiently).toBe(true);
+    await expect.poll(() => answers.has(id)).toBe(true);
   }
   await expect.element(page.getByText('Searching…')).toBeVisible();
   answers.get('2099MADE09')!();

@@ -36,7 +36,10 @@ function phoneWith(stored?: object) {
     },
     'https://site.example',
   );
-  const seeAsked = (call: string) => vi.waitUntil(() => asked.get(call), { interval: 1 });
+  async function seeAsked(call: string) {
+    await expect.poll(() => asked.has(call), { interval: 1 }).toBe(true);
+    return asked.get(call)!;
+  }
   async function answer(call: string, body: object | number) {
     (await seeAsked(call))(typeof body === 'number' ? new Response(null, { status: body }) : Response.json(body));
     asked.delete(call);
@@ -100,11 +103,11 @@ test('nor is it one while a new sign-in waits, which its own link still finishes
   };
   new InstalledAuth(binding, () => 'en', tell).begin();
   open(old);
-  await vi.waitFor(() => expect(tell).toHaveBeenCalled());
+  await expect.poll(() => tell).toHaveBeenCalled();
   expect(tell.mock.calls).toEqual([[{ session: undefined, loading: false }]]);
   open(link);
   await answer('exchange', sessionOf(1));
-  await vi.waitFor(() => expect(tell.mock.lastCall![0]).toMatchObject({ session: sessionOf(1), error: false }));
+  await expect.poll(() => tell.mock.lastCall![0]).toMatchObject({ session: sessionOf(1), error: false });
 });
 
 test('a browser that does not open leaves no request behind', async () => {

@@ -46,7 +46,7 @@ test('a provider that never answers fails after twelve seconds', async () => {
 test('every event but the custom one has a generator that works', async () => {
   for (const { id } of TIMER_EVENTS.filter(({ id }) => id !== 'custom'))
     expect(await dispatchScramble({ event: id }, searching('R U')), id).toMatchObject({ ok: true, kind: 'generated' });
-}, 30_000);
+});
 
 test.each([
   [toVortalNotation, "DR [DBL2', DL] DRx /* DR */ DBR // DR", "FR [DL2', FL] DRx /* DR */ DR // DR"],

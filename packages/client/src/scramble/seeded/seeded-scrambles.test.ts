@@ -28,7 +28,7 @@ test('the source gives the known draws, and hashes whole UTF-16 units', () => {
 });
 
 /** A change of this file means that people on two releases no longer solve the same scrambles. */
-test('every event keeps its scramble, whatever was asked before', { timeout: 60_000 }, async () => {
+test('every event keeps its scramble, whatever was asked before', async () => {
   const requests: [name: string, event: string, more?: Partial<SeededScrambleRequest>][] = [
     ...TIMER_EVENTS.map(({ id }): [string, string] => [id, id]),
     ...scramble222TypeIds.map((type): (typeof requests)[number] => [`222 ${type}`, '222', { scramble222Type: type }]),

@@ -13,8 +13,8 @@ test('a battle whose code does not arrive gives the timer back, and is tried ane
   loader.follow({ root, changes } as unknown as AppServices);
 
   root.setState({ timerData: {} as TimerData, playerMode: 2 });
-  await vi.waitFor(() => expect(changes.showToast).toHaveBeenCalledOnce());
+  await expect.poll(() => changes.showToast).toHaveBeenCalledOnce();
   expect(root.getState().playerMode).toBe(1);
   root.setState({ playerMode: 2 });
-  await vi.waitFor(() => expect(loader.present.getState()).toHaveLength(1));
+  await expect.poll(() => loader.present.getState()).toHaveLength(1);
 });

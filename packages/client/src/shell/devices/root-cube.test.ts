@@ -108,7 +108,7 @@ test('a training case is scrambled and corrected as the cube is held, and ends a
   const { turn, guidance, solve } = await start('f2l', "U R U R'", { preScrT: 'z2' });
   vi.mocked(correctionScrambleBetween).mockResolvedValueOnce("R' L D L'");
   turn('D R');
-  await vi.waitFor(() => expect(guidance()).toMatchObject({ correctionActive: true, hint: { current: "L'" } }));
+  await expect.poll(guidance).toMatchObject({ correctionActive: true, hint: { current: "L'" } });
   expect([turn("R' L D L'"), turn("L D'"), turn("L'")]).toEqual(['ready', 'running', 'stopped']);
   expect(await solve()).toMatchObject({ scramble: "D L D L'", moves: [{ m: 'L' }, { m: "D'" }, { m: "L'" }] });
 });
@@ -225,7 +225,7 @@ test('another puzzle lets the cube go, and with it the armed timer and the guida
   expect(turn('R U')).toBe('ready');
   await chooseEvent('222');
   expect([timerDriver.machine.phase, guidance()]).toEqual(['idle', undefined]);
-  await vi.waitFor(() => expect(radio.connected).toBe(false));
+  await expect.poll(() => radio.connected).toBe(false);
 });
 
 test('in a battle its screen hears the cube, and the single timer does not', async () => {

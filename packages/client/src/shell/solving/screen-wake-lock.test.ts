@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { createNativeScreenWakeLock } from './native-wake-lock.ts';
 import { startTimerScreenWakeLock } from './screen-wake-lock.ts';
 
@@ -22,11 +22,11 @@ test('a run holds the lock while the page is visible, and none that arrives afte
   const turn = (visibilityState: string) =>
     Object.assign(page, { visibilityState }).dispatchEvent(new Event('visibilitychange'));
   const stop = startTimerScreenWakeLock(request, page as unknown as Document);
-  await vi.waitFor(() => expect(switched).toEqual([true]));
+  await expect.poll(() => switched).toEqual([true]);
   turn('hidden');
-  await vi.waitFor(() => expect(switched).toEqual([true, false]));
+  await expect.poll(() => switched).toEqual([true, false]);
   await new Promise(setImmediate);
   turn('visible');
   stop();
-  await vi.waitFor(() => expect(switched).toEqual([true, false, true, false]));
+  await expect.poll(() => switched).toEqual([true, false, true, false]);
 });

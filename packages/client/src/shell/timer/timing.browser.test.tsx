@@ -1,6 +1,6 @@
 import { StrictMode, useEffect, useRef, useState } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { cdp } from 'vitest/browser';
 import type { TimerPhase } from '../../base/timer-phase.ts';
 import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
@@ -76,7 +76,7 @@ async function open(inputs: Partial<TimerDriverInputs> = {}): Promise<void> {
       <Screen {...inputs} />
     </StrictMode>,
   );
-  await vi.waitFor(() => expect(renders).toBeGreaterThan(0));
+  await expect.poll(() => renders).toBeGreaterThan(0);
 }
 afterEach(() => root.unmount());
 
@@ -126,7 +126,7 @@ function blockThread(ms: number): void {
   while (performance.now() < end);
 }
 
-const seePhase = (wanted: TimerPhase) => vi.waitFor(() => expect(driver?.machine.phase).toBe(wanted), { interval: 5 });
+const seePhase = (wanted: TimerPhase) => expect.poll(() => driver?.machine.phase, { interval: 5 }).toBe(wanted);
 
 test.each(Object.entries(inputs))('%s: 200 ms of work around the stop do not change the time', async (_, input) => {
   await open({ inspectionSec: 0.05 });
@@ -169,7 +169,7 @@ test('a slide takes the hold back and picks an action by its direction', async (
   await mouse('mousePressed', 200);
   await mouse('mouseMoved', 140);
   await mouse('mouseReleased', 140);
-  await vi.waitFor(() => expect(actions).toEqual(['toggle-plus2', 'prev-scramble']));
+  await expect.poll(() => actions).toEqual(['toggle-plus2', 'prev-scramble']);
   expect(driver.machine.phase).toBe('idle');
 });
 

@@ -14,7 +14,6 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const eventually = <Value,>(read: () => Value) => expect.poll(read, { timeout: 20_000 });
 const nextFrame = window.requestAnimationFrame.bind(window);
 async function frames(count: number): Promise<void> {
   for (let frame = 0; frame < count; frame++) await new Promise(nextFrame);
@@ -33,7 +32,7 @@ test('at rest no frame is drawn or asked for; a turn and a theme wake it', async
   const onRendered = vi.fn();
   const { world, dispose } = mountSimWorld({ host: newHost(), interactive: true, faceHints: true, onRendered });
   world.cube.twister.push('R');
-  await eventually(() => world.layeredCube?.busy || world.dirty).toBe(false);
+  await expect.poll(() => world.layeredCube?.busy || world.dirty).toBe(false);
   await frames(3);
   onRendered.mockClear();
   const asked = vi.spyOn(window, 'requestAnimationFrame');
@@ -79,17 +78,17 @@ test('the view offers to retry without a context, then follows moves, sensor and
   const root = createRoot(host);
   const hue = () => middleHue(host.querySelector('canvas'));
   root.render(<SimCubeView moves={['y']} view="front" />);
-  await eventually(() => host.textContent).toBe('Could not load the 3D view.Retry');
+  await expect.poll(() => host.textContent).toBe('Could not load the 3D view.Retry');
   refusal.mockRestore();
   host.querySelector('button')?.click();
-  await eventually(hue).toBe('red');
+  await expect.poll(hue).toBe('red');
 
   root.render(<SimCubeView moves={['y', 'y']} view="front" animate moveDurationTicks={3} />);
-  await eventually(hue).toBe('blue');
+  await expect.poll(hue).toBe('blue');
   const halfTurn = { w: 0, x: 0, y: 1, z: 0 };
   root.render(<SimCubeView moves={['y', 'y']} view="front" quat={halfTurn} sensorBasis="identity" />);
-  await eventually(hue).toBe('green');
+  await expect.poll(hue).toBe('green');
   root.render(<SimCubeView moves={['y', 'y']} view="front" sensorBasis="identity" stickering="opposite-centers" />);
-  await eventually(hue).toBe('grey');
+  await expect.poll(hue).toBe('grey');
   root.unmount();
 });

@@ -49,7 +49,7 @@ afterEach(() => {
 });
 
 const now = () => solver.state.getState();
-const until = (holds: () => unknown) => vi.waitUntil(holds, { timeout: 15_000, interval: 2 });
+const until = (holds: () => unknown) => expect.poll(holds, { interval: 2 }).toBeTruthy();
 async function listed() {
   await until(() => now().enumeration?.ms);
   return now().enumeration!.sols.map(({ m }) => preRotateSolution(m, gripOf(now(), m)));

@@ -53,7 +53,7 @@ beforeEach(() => {
 const place = { code: '1234', playerId: 'aaaaaa', playerToken: 'secret', videoGeneration: 'first' };
 const grant = (token: string, url = 'wss://video.invalid') => Response.json({ url, token, room: 'r', identity: 'me' });
 const refusal = (status: number, error: string) => Response.json({ error }, { status });
-const until = (holds: () => unknown) => vi.waitUntil(holds, { timeout: 10_000, interval: 5 });
+const until = (holds: () => unknown) => expect.poll(holds, { interval: 5 }).toBeTruthy();
 
 function switchedOn(answers: Response[]): RoomVideo {
   const fetcher = async (path: string) =>

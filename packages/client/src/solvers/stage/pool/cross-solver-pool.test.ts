@@ -15,7 +15,7 @@ class ScriptedWorker extends FakeWorker {
   start = () => this.reply({ type: 'ready' });
   answer = (value: number) => this.reply({ type: 'face', value, ms: 1 });
   crash = () => this.dispatchEvent(new Event('error'));
-  hears = (fields: object) => vi.waitFor(() => expect(this.sent.at(-1)).toMatchObject(fields), { interval: 1 });
+  hears = (fields: object) => expect.poll(() => this.sent.at(-1), { interval: 1 }).toMatchObject(fields);
 }
 
 beforeEach(() => {

@@ -20,7 +20,7 @@ test('the far stickers float beside a solid cube', async () => {
   const host = newHost();
   const look = { order: 3, mirror: false, backView: false, anchorAtEnd: false, transparent: false, masks: [] };
   const stage = mountReconStage(host, look);
-  await expect.poll(() => colorAt(host, 0.17, 0.4)[3], { timeout: 20_000 }).toBe(255);
+  await expect.poll(() => colorAt(host, 0.17, 0.4)[3]).toBe(255);
   stage.dispose();
 });
 
@@ -31,6 +31,6 @@ test('mirror blocks are gold', async () => {
     const [red = 0, green = 0, blue = 0] = colorAt(host, 0.4, 0.55);
     return red > green && green > 2 * blue;
   };
-  await expect.poll(isGold, { timeout: 20_000 }).toBe(true);
+  await expect.poll(isGold).toBe(true);
   puzzle.dispose();
 });
