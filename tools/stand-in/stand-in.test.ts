@@ -110,6 +110,8 @@ test('marks: one a person, and an update makes none', async () => {
 });
 
 test('the client reads the competitions, and the same scrambles from the WCA when the API fails', async () => {
+  // The stand-in makes these when first asked. On a busy machine that takes longer than the client waits.
+  await get(`/v1/wca/scrambles?compId=${key.ci}`);
   vi.stubGlobal('fetch', ask);
   expect(await loadCompetitions('zh')).toContainEqual(
     expect.objectContaining({ displayName: '虚构湖畔公开赛', displayCity: '杭州, 浙江' }),

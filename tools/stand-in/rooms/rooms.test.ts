@@ -26,6 +26,8 @@ const until = (holds: () => unknown) => expect.poll(holds, { interval: 5 }).toBe
 
 vi.stubGlobal('requestAnimationFrame', () => 0).stubGlobal('cancelAnimationFrame', () => {});
 vi.spyOn(console, 'warn').mockImplementation(() => {});
+// The stand-in builds its scramblers when first asked. On a busy machine that takes longer than the app waits.
+await access.fetcher('http://localhost/v1/wca/scrambles/random?event=333bf&count=1');
 afterEach(() => {
   vi.useRealTimers();
   switches.reset();
