@@ -168,21 +168,23 @@ test('a solution arrives as the last event of a stream', async () => {
 });
 
 test('switches make an answer stall, come late, or be overtaken', async () => {
-  const path = '/stats/all_past_comps.json';
-  const timesOut = () => expect(requestWithTimeout(ask, path, { timeoutMs: 50 })).rejects.toThrow('request timed out');
-  switches.stall(path, 2);
-  expect((await ask(path)).status).toBe(200);
-  await timesOut();
-  switches.reset();
-  switches.slow(path, 1000, 1);
-  await timesOut();
-  switches.reset();
+  // A path for each: a request that was given up may reach a busy machine's server after the next switch is set.
+  const stalled = '/stats/all_past_comps.json';
+  const slow = '/stats/all_upcoming_comps.json';
+  const overtaken = '/stats/comp_names_zh.json';
+  const timesOut = (path: string) =>
+    expect(requestWithTimeout(ask, path, { timeoutMs: 50 })).rejects.toThrow('request timed out');
+  switches.stall(stalled);
+  expect((await ask(stalled)).status).toBe(200);
+  await timesOut(stalled);
+  switches.slow(slow, 1000);
+  await timesOut(slow);
 
   const order: string[] = [];
-  const held = switches.hold(path);
-  const first = ask(path).then(() => order.push('first'));
+  const held = switches.hold(overtaken);
+  const first = ask(overtaken).then(() => order.push('first'));
   await held.made;
-  await ask(path).then(() => order.push('second'));
+  await ask(overtaken).then(() => order.push('second'));
   held.release();
   await first;
   expect(order).toEqual(['second', 'first']);
