@@ -2,7 +2,7 @@
 import { hasServer } from '../../base/build-addresses.ts';
 import { late } from '../../base/late.ts';
 import { wcaRequestIdentity } from '../../scramble/official/official-request.ts';
-import type { OfficialSource, OptimalSource } from '../../scramble/scramble-sources.ts';
+import type { OfficialSource, OptimalBaseSource, OptimalSource } from '../../scramble/scramble-sources.ts';
 import { ownerKey, settingsOf } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 
@@ -20,6 +20,7 @@ export function createOfficialSource(root: RootStore): OfficialSource {
 
 export function createOptimalSource(root: RootStore): OptimalSource {
   const queue = late(async () => (await import('./optimal-stream.ts')).createOptimalQueue(root));
+  let wanted: OptimalBaseSource | undefined;
   return {
     account() {
       const state = root.getState();
@@ -27,8 +28,16 @@ export function createOptimalSource(root: RootStore): OptimalSource {
       if (state.account.busy) return { pending: true };
       return state.account.session && { pending: false, key: ownerKey(state) };
     },
-    // Until a slot has asked for one there is nothing to work ahead of.
-    prefetch: (base) => queue.loaded?.prefetch(base),
+    // The session mostly comes after the first scramble: the queue loads with it, so that the second is ready in time.
+    prefetch(base) {
+      wanted = base;
+      if (queue.loaded || !base) queue.loaded?.prefetch(base);
+      else
+        queue().then(
+          (loaded) => loaded.prefetch(wanted),
+          () => {}, // the next slot tries again
+        );
+    },
     retry: () => queue.loaded?.retry(),
     next: async (base, signal) => (await queue()).next(base, signal),
   };
