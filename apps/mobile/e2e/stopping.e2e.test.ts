@@ -19,6 +19,10 @@ async function seeSolves(page: Page, count: number): Promise<void> {
   expect(await page.locator('[role="dialog"], [role="menu"], [role="listbox"], .history-view').count()).toBe(0);
 }
 
+/** Sent at once, as the app takes keys that come later for another hand's. */
+const pressTogether = ({ keyboard }: Page, keys: string[]) =>
+  Promise.all([...keys.map((key) => keyboard.down(key)), ...keys.map((key) => keyboard.up(key))]);
+
 async function middleOf(page: Page, css: string) {
   const { x, y, width, height } = (await page.locator(css).last().boundingBox())!;
   return { x: x + width / 2, y: y + height / 2 };
@@ -56,8 +60,7 @@ test('a handful of keys only stops the run', async () => {
   ];
   for (const [done, handful] of handfuls.entries()) {
     await keys.start();
-    for (const key of handful) await page.keyboard.down(key);
-    for (const key of handful) await page.keyboard.up(key);
+    await pressTogether(page, handful);
     await seeSolves(page, done + 1);
   }
 });
@@ -68,8 +71,7 @@ test('the keys beside Escape leave the solve before alone', async () => {
   await keys.start();
   await keys.stop();
   await keys.start();
-  for (const key of ['Escape', 'z']) await page.keyboard.down(key);
-  for (const key of ['Escape', 'z']) await page.keyboard.up(key);
+  await pressTogether(page, ['Escape', 'z']);
   await seeRestOver(page);
   await keys.start();
   await keys.stop();
@@ -93,8 +95,7 @@ test('a key whose release is never heard does not lock the page', async () => {
   await page.keyboard.down('CapsLock');
   await seeSolves(page, 1);
   await keys.start();
-  await page.keyboard.down('a');
-  await page.mouse.click(195, 600);
+  await Promise.all([page.keyboard.down('a'), page.mouse.click(195, 600)]);
   await seeSolves(page, 2);
   await keys.start();
   await page.keyboard.down('b');
@@ -160,8 +161,7 @@ test("the phone's Back belongs to the hand that stops, and leaves the app only a
   await hands.start();
   await hands.down();
   await simulated.pressBack(page);
-  await hands.up();
-  await simulated.pressBack(page);
+  await Promise.all([hands.up(), simulated.pressBack(page)]);
   await seeSolves(page, 1);
   expect(exits).toBe(0);
   await simulated.pressBack(page);
