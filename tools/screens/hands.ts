@@ -6,10 +6,15 @@ export type InputKind = 'keyboard' | 'mouse' | 'touch';
 export const readout = (page: Page) => page.locator('.timer-display');
 export const scramble = (page: Page) => page.locator('.scramble-text');
 export const rail = (page: Page) => page.locator('.shell-stat-rail');
-export const seePhase = (page: Page, phase: string) => page.locator(`.timer-display.${phase}`).waitFor();
+
+/** The page looks at every frame. A locator looks ever less often, which would add half a second to each solve. */
+const see = (page: Page, selector: string) =>
+  page.waitForFunction((wanted) => document.querySelector(wanted) !== null, selector);
+
+export const seePhase = (page: Page, phase: string) => see(page, `.timer-display.${phase}`);
 
 /** Shortcuts, slides and controls rest for a moment after a stop. */
-export const seeRestOver = (page: Page) => page.locator('html:not([data-stop-guard])').waitFor({ state: 'attached' });
+export const seeRestOver = (page: Page) => see(page, 'html:not([data-stop-guard])');
 
 export async function handsOn(page: Page, kind: InputKind) {
   const session = await page.context().newCDPSession(page);
