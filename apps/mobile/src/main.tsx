@@ -4,9 +4,8 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { phone } from './phone.ts';
 
-// Read while the root screen is on its way. That shows what is wrong.
-const storedData = timerStore.load();
-storedData.catch(() => {});
+// Read while the root screen starts. That loads again, at no cost, and shows what is wrong.
+timerStore.load().catch(() => {});
 
 const mount = document.getElementById('root');
 if (!mount) throw new Error('Missing #root mount point');
@@ -15,7 +14,7 @@ if (!mount) throw new Error('Missing #root mount point');
 void import('@tavrinel/client/shell/app.tsx').then(({ App }) =>
   createRoot(mount).render(
     <StrictMode>
-      <App host={phone} storedData={storedData} />
+      <App host={phone} />
     </StrictMode>,
   ),
 );

@@ -3,7 +3,6 @@ import '../ui/page.css';
 
 import { useEffect, useState } from 'react';
 import { siteOrigin } from '../base/build-addresses.ts';
-import type { TimerData } from '../records/timer-records.ts';
 import { PendingSolves } from '../store/pending-solves.ts';
 import { whenTimerRests } from '../timer/timer-rest.ts';
 import { LatePopupFailed } from '../ui/popups/use-late-popup.ts';
@@ -26,16 +25,13 @@ import './app.css';
 
 const pendingSolves = new PendingSolves();
 
-/**
- * The root screen. It only composes: state lives in the root store, work is done by the services.
- * `storedData`: what the host has begun to read.
- */
-export function App({ host, storedData }: { host: AppHost; storedData: Promise<TimerData> }) {
+/** The root screen. It only composes: state lives in the root store, work is done by the services. */
+export function App({ host }: { host: AppHost }) {
   const [services] = useState(() => createAppServices(host, timerStore, pendingSolves, subjects));
   useEffect(() => {
     timerDatabase.whenResting = () => whenTimerRests(services.timerDriver);
-    return startApp(services, soonOpened, storedData);
-  }, [services, storedData]);
+    return startApp(services, soonOpened);
+  }, [services]);
   return (
     <AppContext value={services}>
       <LatePopupFailed value={(error) => reportFailedPiece(services, error, undefined)}>

@@ -3,7 +3,6 @@
 import { isAttemptInactive } from '../base/timer-phase.ts';
 import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { picturesDrawn } from '../pictures/use-preview-picture.ts';
-import type { TimerData } from '../records/timer-records.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
@@ -123,13 +122,9 @@ async function fetchInRests(
   }
 }
 
-export async function loadStoredData(
-  { root, changes, solving }: AppServices,
-  isOver: () => boolean,
-  storedData: Promise<TimerData> = changes.store.load(),
-): Promise<void> {
+export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
   try {
-    const data = await storedData;
+    const data = await changes.store.load();
     const scrambleSource = await firstScrambleSource(data.settings);
     if (isOver()) return;
     root.setState({ loadError: undefined, scrambleSource });
@@ -140,11 +135,7 @@ export async function loadStoredData(
   }
 }
 
-export function startApp(
-  services: AppServices,
-  soonOpened: readonly (() => Promise<unknown>)[],
-  storedData: Promise<TimerData>,
-): () => void {
+export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): () => void {
   let over = false;
   const isOver = () => over;
   const { root, queue, timerDriver, host } = services;
@@ -171,9 +162,7 @@ export function startApp(
     () => queue.dispose(),
     timerDriver.dispose,
   ];
-  // A first reading that fails is repeated before anything is said.
-  const data = storedData.catch(() => services.changes.store.load());
-  void loadStoredData(services, isOver, data);
+  void loadStoredData(services, isOver);
   return () => {
     over = true;
     for (const end of endings) end?.();
