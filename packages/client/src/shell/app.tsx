@@ -4,7 +4,6 @@ import '../ui/page.css';
 import { useEffect, useState } from 'react';
 import { siteOrigin } from '../base/build-addresses.ts';
 import { PendingSolves } from '../store/pending-solves.ts';
-import { whenTimerRests } from '../timer/timer-rest.ts';
 import { LatePopupFailed } from '../ui/popups/use-late-popup.ts';
 import { PrimaryNav } from './account/primary-nav.tsx';
 import type { AppHost } from './app-host.ts';
@@ -18,6 +17,7 @@ import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
 import { timerDatabase, timerStore } from './stored-solves.ts';
 import { soonOpened, subjects } from './subjects.ts';
+import { whenTimerRests } from './timer/timer-rest.ts';
 import { Toasts } from './toasts.tsx';
 import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
@@ -29,7 +29,7 @@ const pendingSolves = new PendingSolves();
 export function App({ host }: { host: AppHost }) {
   const [services] = useState(() => createAppServices(host, timerStore, pendingSolves, subjects));
   useEffect(() => {
-    timerDatabase.whenResting = () => whenTimerRests(services.timerDriver);
+    timerDatabase.whenResting = () => whenTimerRests(services);
     return startApp(services, soonOpened);
   }, [services]);
   return (

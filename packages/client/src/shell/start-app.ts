@@ -6,7 +6,6 @@ import { picturesDrawn } from '../pictures/use-preview-picture.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
-import { whenTimerRests } from '../timer/timer-rest.ts';
 import { compactSelectPopup } from '../ui/popups/compact-select.tsx';
 import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
@@ -22,6 +21,7 @@ import {
 } from './core/system-state.ts';
 import { moreMenuList } from './menu/more-menu.tsx';
 import { moreMenuItems } from './menu/timer-menu.tsx';
+import { whenTimerRests } from './timer/timer-rest.ts';
 import { listenForKeys } from './timer/timer-shortcuts.ts';
 
 function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
@@ -111,12 +111,12 @@ const fetchMenus = () =>
 
 /** One at a time, and never during an attempt. What fails is tried again when it is opened. */
 async function fetchInRests(
-  { timerDriver }: AppServices,
+  services: AppServices,
   pieces: readonly (() => Promise<unknown>)[],
   isOver: () => boolean,
 ): Promise<void> {
   for (const fetchPiece of pieces) {
-    await whenTimerRests(timerDriver);
+    await whenTimerRests(services);
     if (isOver()) return;
     await fetchPiece().catch(() => {});
   }
