@@ -58,19 +58,24 @@ function keepWhole(text: HTMLElement): void {
 export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
   const tellMore = () =>
     text.toggleAttribute('data-more', text.scrollHeight - text.clientHeight - text.scrollTop > OVERHANG_PX);
+  const surface = text.closest('.timing-surface') ?? document.documentElement;
+  const room = () => [surface, text].flatMap(({ clientWidth, clientHeight }) => [clientWidth, clientHeight]).join();
+  let fittedTo = '';
   const fitAndTell = () => {
     fit(text, isLong);
     keepWhole(text);
+    fittedTo = room();
     tellMore();
   };
   let frame = 0;
+  // An observer also tells of the sizes that it finds at first.
   const observer = new ResizeObserver(() => {
     cancelAnimationFrame(frame);
-    frame = requestAnimationFrame(fitAndTell);
+    if (room() !== fittedTo) frame = requestAnimationFrame(fitAndTell);
   });
   fitAndTell();
   text.addEventListener('scroll', tellMore);
-  observer.observe(text.closest('.timing-surface') ?? document.documentElement);
+  observer.observe(surface);
   observer.observe(text);
   return () => {
     observer.disconnect();
