@@ -13,8 +13,6 @@ export type HistoryLine =
 
 export class HistoryLines {
   readonly count: number;
-  /** How many lines there are when nothing is filtered out. */
-  readonly fullCount: number;
   readonly #shown: readonly SolveRecord[];
   /** Each day with the line on which it begins. */
   readonly #days: { day: string; start: number }[] = [];
@@ -30,7 +28,6 @@ export class HistoryLines {
   constructor(shown: readonly SolveRecord[], days: readonly DayGroup<SolveRecord>[]) {
     const places = new Uint32Array(shown.length);
     let index = days.reduce((sum, { solves }) => sum + solves.length, 0);
-    this.fullCount = index + days.length;
     let place = 0;
     for (const { day, solves } of days.toReversed()) {
       const first = place;

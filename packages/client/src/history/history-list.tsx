@@ -1,5 +1,13 @@
-import { useVirtualizer } from '@tanstack/react-virtual';
-import { type CSSProperties, type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { flushSync } from 'react-dom';
 import type { Language } from '../base/localized-text.ts';
 import { useMedia } from '../ui/use-media.ts';
 import type { ColumnWidths } from './column-widths.ts';
@@ -37,6 +45,50 @@ function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
   next?.scrollIntoView({ block: 'nearest' });
 }
 
+/** Lines are drawn a little before they come into sight. */
+const AROUND = 6;
+
+interface Sight {
+  /** The line at the upper edge. */
+  readonly first: number;
+  /** How many the list's height holds. */
+  readonly count: number;
+}
+
+/** Which lines are in sight, from the frame in which they are. */
+function useSight(scroller: RefObject<HTMLElement | null>, lineHeight: number, subject: unknown): Sight {
+  const [sight, setSight] = useState<Sight>({ first: 0, count: 0 });
+  const [seenSubject, setSeenSubject] = useState(subject);
+  if (seenSubject !== subject) {
+    setSeenSubject(subject);
+    setSight({ ...sight, first: 0 });
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another subject starts at its top.
+  useLayoutEffect(() => {
+    if (scroller.current) scroller.current.scrollTop = 0;
+  }, [subject]);
+  useLayoutEffect(() => {
+    const list = scroller.current;
+    if (!list) return;
+    const look = () => {
+      const first = Math.max(0, Math.floor(list.scrollTop / lineHeight));
+      const count = Math.ceil(list.clientHeight / lineHeight);
+      setSight((before) => (before.first === first && before.count === count ? before : { first, count }));
+    };
+    // React would draw the lines a frame after the list has moved.
+    const lookNow = () => flushSync(look);
+    look();
+    list.addEventListener('scroll', lookNow, { passive: true });
+    const observer = new ResizeObserver(lookNow);
+    observer.observe(list);
+    return () => {
+      list.removeEventListener('scroll', lookNow);
+      observer.disconnect();
+    };
+  }, [scroller, lineHeight]);
+  return sight;
+}
+
 /** The lines that are in sight, and a few around them. Days and solves are equally high, so nothing is measured. */
 export function HistoryList(props: HistoryListProps) {
   const lineHeight = useMedia('(min-width: 1024px) and (not (pointer: coarse))') ? 32 : 44;
@@ -47,27 +99,14 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const { lines, lineHeight, subject } = props;
   const scroller = useRef<HTMLDivElement>(null);
   const [focusedId, setFocusedId] = useState<string>();
-  const virtualizer = useVirtualizer({
-    // Given another count, it would lay out every line anew: for each letter of a search.
-    count: lines.fullCount,
-    getScrollElement: () => scroller.current,
-    estimateSize: () => lineHeight,
-    overscan: 6,
-  });
-  const drawnSubject = useRef(subject);
-  useLayoutEffect(() => {
-    drawnSubject.current = subject;
-    if (scroller.current) scroller.current.scrollTop = 0;
-  }, [subject]);
+  const sight = useSight(scroller, lineHeight, subject);
 
-  const items = virtualizer.getVirtualItems();
-  // The virtualizer hears of the jump to the top later; the lines at its old place would be drawn for nothing.
-  const first = drawnSubject.current === subject ? (items[0]?.index ?? 0) : 0;
-  const length = Math.min(items.length, lines.count - first);
-  const drawn = Array.from({ length }, (_, place) => lines.at(first + place));
-  const firstInSight = (virtualizer.range?.startIndex ?? 0) - (items[0]?.index ?? 0);
+  // Nothing is drawn before the height is known. Fewer lines than before may end above the old place.
+  const end = sight.count && Math.min(sight.first + sight.count + AROUND + 1, lines.count);
+  const first = Math.max(0, Math.min(sight.first, end) - AROUND);
+  const drawn = Array.from({ length: end - first }, (_, place) => lines.at(first + place));
   const tabStop =
-    drawn.find(({ key }) => key === focusedId) ?? drawn.slice(firstInSight).find(({ kind }) => kind === 'solve');
+    drawn.find(({ key }) => key === focusedId) ?? drawn.slice(sight.first - first).find(({ kind }) => kind === 'solve');
   const sizes = {
     '--row': `${lineHeight}px`,
     '--number-digits': String(props.solveCount).length,
@@ -81,7 +120,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
       {/* biome-ignore lint/a11y/noStaticElementInteractions: keys and focus belong to the rows inside. */}
       <div
         className="history-lines"
-        style={{ height: lines.count * lineHeight, paddingTop: Math.min(first, lines.count) * lineHeight }}
+        style={{ height: lines.count * lineHeight, paddingTop: first * lineHeight }}
         onKeyDown={moveBetweenRows}
         onFocus={({ target }) => setFocusedId(target.dataset.solveId)}
       >
