@@ -32,14 +32,19 @@ test('damaged data gives way to a file only when that is a backup, small enough,
   const choose = (text: string) =>
     page.getByLabel('Import backup').setInputFiles({ name: 'a.json', mimeType: '', buffer: Buffer.from(text) });
   const backup = JSON.stringify({ schemaVersion: 2, database, settings });
-  const large = backup + ' '.repeat(11_000_000);
-  const chooseHuge = () =>
-    page.getByLabel('Import backup').evaluate((input: HTMLInputElement, size) => {
-      const chosen = new DataTransfer();
-      chosen.items.add(new File([new Uint8Array(size)], 'a.json'));
-      input.files = chosen.files;
-      input.dispatchEvent(new Event('change', { bubbles: true }));
-    }, MAX_IMPORT_BYTES + 1);
+  /** Made in the page, of one part many times over: the megabytes need neither travel there nor be copied. */
+  const chooseLarge = (megabytes: number) =>
+    page.getByLabel('Import backup').evaluate(
+      (input: HTMLInputElement, [text, megabytes]) => {
+        const spaces = new Blob([' '.repeat(2 ** 20)]);
+        const chosen = new DataTransfer();
+        chosen.items.add(new File([text, ...Array<Blob>(megabytes).fill(spaces)], 'a.json'));
+        input.files = chosen.files;
+        input.dispatchEvent(new Event('change', { bubbles: true }));
+      },
+      [backup, megabytes] as const,
+    );
+  const chooseHuge = () => chooseLarge(MAX_IMPORT_BYTES / 2 ** 20);
   await seeNotice(page, 'This backup is larger than 200 MB and was not opened.', chooseHuge);
   await seeNotice(page, 'That did not work. Your existing data was kept.', () => choose(backup.slice(0, -9)));
 
@@ -50,7 +55,7 @@ test('damaged data gives way to a file only when that is a backup, small enough,
   await page.getByText('Tavrinel will not replace invalid data.').waitFor();
 
   page.once('dialog', (dialog) => dialog.accept());
-  await seeNotice(page, '备份已导入。', () => choose(large));
+  await seeNotice(page, '备份已导入。', () => chooseLarge(11));
   await figures(page).toContain('3/3');
 });
 
