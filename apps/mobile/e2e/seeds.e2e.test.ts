@@ -2,16 +2,18 @@ import { readFile } from 'node:fs/promises';
 import { timerEventName } from '@tavrinel/client/catalogue/timer-events.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { scramble } from '../../../tools/screens/hands.ts';
 import { applySeed, chooseEvent, openBulk, openSeedSettings } from '../../../tools/screens/seed-screens.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
+/** The page itself looks out for it: to be asked again and again would keep a slow one busy with answering. */
 async function textAfter(page: Page, before: string | undefined): Promise<string> {
-  const shown = async () => (await scramble(page).allTextContents())[0] ?? before;
-  await expect.poll(shown, { timeout: 30_000, interval: 10 }).not.toBe(before);
-  return (await shown())!;
+  const shown = await page.waitForFunction((last) => {
+    const text = document.querySelector('.scramble-text')?.textContent;
+    return text !== last && text;
+  }, before);
+  return (await shown.jsonValue()) as string;
 }
 
 test('one seed gives a quick and a slow browser the same scrambles, and a restart goes on', async () => {
