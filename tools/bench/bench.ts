@@ -30,7 +30,7 @@ export async function timed(work: () => unknown): Promise<number> {
 
 /** How fast this machine is just now: filling and summing 4 million numbers. */
 export const machineSpeed = (): Promise<number> =>
-  medianOf(7, () =>
+  medianOf(3, () =>
     timed(() => {
       const numbers = new Float64Array(4_000_000);
       for (let i = 0; i < numbers.length; i++) numbers[i] = Math.sqrt(i);

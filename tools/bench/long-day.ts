@@ -6,13 +6,16 @@ import { handsOn, seePhase } from '../screens/hands.ts';
 import { shownScramble } from '../screens/stored-solves.ts';
 import type { Figure } from './bench.ts';
 
-const IDLE_MS = 35_000;
+const IDLE_MS = 21_000;
 /** The one thing to wake for: a look at whether results of online rooms wait, every 10 s. */
 const OUTBOX_CHECKS = Math.ceil(IDLE_MS / 10_000);
 
-/** Counts every frame and timer that the page is called back for. */
+/** Counts every frame and timer that the page is called back for. In a hurry, the rest after a stop ends at once. */
 const countWakings = `{
   window.wakings = 0;
+  window.hurry = false;
+  const later = window.setTimeout;
+  window.setTimeout = (callback, ms, ...rest) => later(callback, hurry && ms < 1000 ? 0 : ms, ...rest);
   for (const name of ['requestAnimationFrame', 'requestIdleCallback', 'setTimeout', 'setInterval']) {
     const schedule = window[name];
     window[name] = (callback, ...rest) => schedule((...args) => (wakings++, callback(...args)), ...rest);
@@ -36,13 +39,25 @@ export async function longDayBench(): Promise<Figure[]> {
     const hands = await handsOn(page, 'keyboard');
     const session = await page.context().newCDPSession(page);
 
+    const wakings = () => page.evaluate<number>('wakings');
+    /** The last solves are stored and backed up, and their toast is gone. */
+    async function seeStillness() {
+      let before: number;
+      do {
+        before = await wakings();
+        await page.waitForTimeout(3000);
+      } while ((await wakings()) > before);
+    }
     async function heldAfter(solves: number) {
+      await page.evaluate('hurry = true');
       for (let done = 0; done < solves; done++) {
         await shownScramble(page);
         await Promise.all([hands.down(Date.now() - 1000), hands.up()]);
         await seePhase(page, 'running');
         await hands.stop();
       }
+      await page.evaluate('hurry = false');
+      await seeStillness();
       await session.send('HeapProfiler.collectGarbage');
       const { usedSize, backingStorageSize } = await session.send('Runtime.getHeapUsage');
       const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters');
@@ -51,8 +66,6 @@ export async function longDayBench(): Promise<Figure[]> {
     const early = await heldAfter(50);
     const late = await heldAfter(450);
 
-    const wakings = () => page.evaluate<number>('wakings');
-    await page.waitForTimeout(5000); // the last solve's toast and backup
     const before = await wakings();
     await page.waitForTimeout(IDLE_MS);
     const idle = (await wakings()) - before;

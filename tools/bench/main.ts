@@ -84,5 +84,7 @@ const wanted = process.argv.length > 3 ? process.argv.slice(3) : Object.keys(ben
 if (wanted.length === 1) await report(wanted[0]!);
 else {
   // A process each, or one bench would find the tables that another has built and call them quick.
-  for (const name of wanted) execFileSync(process.execPath, [...process.argv.slice(1, 3), name], { stdio: 'inherit' });
+  // It runs this very bundle: to make it again would take longer than many a bench.
+  const bundle = [import.meta.filename, process.argv[2]!];
+  for (const name of wanted) execFileSync(process.execPath, [...bundle, name], { stdio: 'inherit' });
 }
