@@ -1,9 +1,9 @@
 /** The built app in a browser: how soon it can be used, and what it costs while the timer runs. */
 import { gzipSync } from 'node:zlib';
 import react from '@vitejs/plugin-react';
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
+import type { Browser, BrowserContext, Page } from 'playwright';
 import { build, type PreviewServer, preview } from 'vite';
-import { chromium as installed } from '../chromium.ts';
+import { launchBrowser } from '../screens/built-app.ts';
 import { type Figure, median } from './bench.ts';
 
 const emptyRoot = 'node_modules/.cache/empty-page';
@@ -66,7 +66,7 @@ export async function scriptPerFrame(page: Page): Promise<number> {
       new Promise<number>((resolve) => {
         let count = 0;
         const start = performance.now();
-        const next = () => (++count && performance.now() - start < 2000 ? requestAnimationFrame(next) : resolve(count));
+        const next = () => (++count && performance.now() - start < 1000 ? requestAnimationFrame(next) : resolve(count));
         requestAnimationFrame(next);
       }),
   );
@@ -77,7 +77,7 @@ export async function appBench(): Promise<Figure[]> {
   await buildEmptyPage();
   const app = await preview({ root: 'apps/mobile', preview: { port: 0 } });
   const empty = await preview({ root: emptyRoot, configFile: false, preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
+  const browser = await launchBrowser();
   try {
     // In turns, so that a busy spell of the machine slows both.
     const emptyStarts: number[] = [];

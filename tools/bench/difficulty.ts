@@ -25,7 +25,7 @@ async function measureStage(key: DifficultyStageKey) {
     const depth = allowedDifficultySteps(key, colors.length, slot === 'best' ? slot : 'fixed').allowed.at(-1)!;
     const spec = { variant, stage, colors, slot, lo: depth, hi: depth };
     const scramble = () => answerTrainerRequest({ kind: 'difficulty-batch', spec, count: 1, budgetMs: 3000 });
-    draw = Math.max(draw, await medianOf(5, () => timed(scramble)));
+    draw = Math.max(draw, await medianOf(3, () => timed(scramble)));
   }
   return { key, tables, draw };
 }

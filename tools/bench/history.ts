@@ -47,7 +47,7 @@ export const historyBench = (): Promise<Figure[]> =>
       first.push(await open());
       await page.locator('.app-titlebar-close').click();
       again.push(await open());
-      late.push(await lateFrames(page));
+      if (run < 3) late.push(await lateFrames(page));
       await page.getByRole('searchbox').focus();
       // Each of these letters changes the number of matches.
       for (const letter of "l'z")

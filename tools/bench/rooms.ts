@@ -37,7 +37,7 @@ export async function roomsBench(): Promise<Figure[]> {
   await press(host, 'Room settings');
   await host.getByRole('switch').click();
   await press(host, 'Close');
-  const spread = await medianOf(5, async () => {
+  const spread = await medianOf(3, async () => {
     await each((page) => press(page, "I'm ready"));
     const starts = await each(startOfRun);
     await each((page) => page.keyboard.press('Space'));

@@ -1,7 +1,6 @@
 /** In the built app, by the page's own clock: the first seeded 4x4x4, and a hundred bulk scrambles. */
-import { chromium, type Page } from 'playwright';
-import { preview } from 'vite';
-import { chromium as installed } from '../chromium.ts';
+import type { Page } from 'playwright';
+import { startBuiltApp } from '../screens/built-app.ts';
 import { applySeed, openBulk } from '../screens/seed-screens.ts';
 import { type Figure, medianOf } from './bench.ts';
 
@@ -36,12 +35,10 @@ async function hundredInBulk(page: Page): Promise<number> {
 }
 
 export async function seedsBench(): Promise<Figure[]> {
-  const app = await preview({ root: 'apps/mobile', preview: { port: 0 } });
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
+  const app = await startBuiltApp();
   const inFreshPages = (measure: (page: Page) => Promise<number>) =>
     medianOf(3, async () => {
-      const page = await browser.newPage({ locale: 'en-GB' });
-      await page.goto(app.resolvedUrls?.local[0] ?? '');
+      const page = await app.open({ viewport: { width: 1280, height: 720 } });
       await page.locator('.scramble-text').waitFor();
       return measure(page).finally(() => page.close());
     });
@@ -51,7 +48,6 @@ export async function seedsBench(): Promise<Figure[]> {
       { what: '100 bulk 3x3x3 scrambles', measured: await inFreshPages(hundredInBulk), atMost: 1000 },
     ];
   } finally {
-    await browser.close();
     await app.close();
   }
 }

@@ -1,12 +1,11 @@
 /** Puzzles in 3D, in the browser: building one, a frame of a turn, and setting a scramble up. */
-import { chromium } from 'playwright';
-import { chromium as installed } from '../chromium.ts';
+import { launchBrowser } from '../screens/built-app.ts';
 import { serveScript } from '../script-page.ts';
 import type { Bench } from './bench.ts';
 
 export const simBench: Bench = async () => {
   const page = await serveScript('tools/bench/sim-page.ts');
-  const browser = await chromium.launch({ executablePath: installed() ?? 'chromium' });
+  const browser = await launchBrowser();
   try {
     const tab = await browser.newPage();
     await tab.goto(page.address);

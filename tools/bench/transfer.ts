@@ -20,6 +20,10 @@ async function timed(page: Page, act: () => Promise<unknown>): Promise<{ ms: num
   return { ms, heldMs: Math.max(...(await tasks.jsonValue())) };
 }
 
+/** The page looks at every frame. A locator looks ever less often, which would add up to half a second. */
+const seeText = (page: Page, text: string) =>
+  page.waitForFunction((wanted) => document.body.textContent.includes(wanted), text);
+
 export const transferBench = (): Promise<Figure[]> =>
   withLongHistory(async (page) => {
     page.on('dialog', (dialog) => dialog.accept());
@@ -35,7 +39,7 @@ export const transferBench = (): Promise<Figure[]> =>
     }
     const importing = (path: string, status: string) => async () => {
       await chooseFile(page, path);
-      await page.getByText(status).waitFor();
+      await seeText(page, status);
     };
     for (const kind of ['Tavrinel JSON', 'Quarnel JSON', 'CSV']) {
       await measure(`exported as ${kind}`, 1000, () => download(page, kind));
@@ -46,12 +50,12 @@ export const transferBench = (): Promise<Figure[]> =>
     await measure('imported from Quarnel, beside the others', 3000, importing(foreign, 'and 100000 solves.'));
 
     await chooseFile(page, backup);
-    await page.getByText('Import complete').waitFor();
+    await seeText(page, 'Import complete');
     await signIn(page);
     await openDataSettings(page);
     const pressing = (name: string, status: string) => async () => {
       await page.getByRole('button', { name }).click();
-      await page.getByText(status).waitFor();
+      await seeText(page, status);
     };
     await measure('uploaded to the stand-in', 3000, pressing('Upload to cloud', 'Uploaded to cloud'));
     await measure('restored from the stand-in', 3000, pressing('Restore from cloud', 'Restored from cloud'));
