@@ -2,12 +2,16 @@
 import type { Page } from 'playwright';
 import { chooseHistoryMode, openSampleHistory } from './sample-history.ts';
 
+type Act = (page: Page) => Promise<void>;
+
 const row = (page: Page, place: number) => page.locator('.history-row').nth(place);
 
-const inHistory = (act: (page: Page) => Promise<void>) => async (page: Page) => {
-  await openSampleHistory(page);
-  await act(page);
-};
+const inHistory =
+  (act: Act): Act =>
+  async (page) => {
+    await openSampleHistory(page);
+    await act(page);
+  };
 
 async function pickTwo(page: Page, mode: RegExp): Promise<void> {
   await chooseHistoryMode(page, mode);
@@ -15,32 +19,37 @@ async function pickTwo(page: Page, mode: RegExp): Promise<void> {
   await row(page, 0).click();
 }
 
-export const historyScreens: Record<string, (page: Page) => Promise<void>> = {
-  history: (page) => openSampleHistory(page),
-  'history-filters': inHistory(async (page) => {
+/** What leads from the open history to each. The results view that was chosen last stays chosen. */
+export const fromHistory: Record<string, Act> = {
+  history: async () => {},
+  'history-filters': async (page) => {
     await page.locator('.history-filter-toggle').click();
     await page.locator('input[type="date"]').first().fill('2026-03-13');
     await page.locator('.history-status').waitFor();
-  }),
-  'history-menu': inHistory((page) => row(page, 2).click({ button: 'right' })),
-  'history-select': inHistory((page) => pickTwo(page, /^(Select|选择)$/)),
-  'history-compare': inHistory(async (page) => {
+  },
+  'history-menu': (page) => row(page, 2).click({ button: 'right' }),
+  'history-select': (page) => pickTwo(page, /^(Select|选择)$/),
+  'history-compare': async (page) => {
     await pickTwo(page, /^(Compare|对比)$/);
     await page.locator('.history-action-bar .btn--primary').click();
-  }),
-  'solve-detail': inHistory(async (page) => {
+  },
+  'solve-detail': async (page) => {
     await row(page, 0).click();
     await page.getByRole('dialog').locator('svg:not(.icon)').first().waitFor();
-  }),
-  stats: inHistory(async (page) => {
+  },
+  stats: async (page) => {
     await page.getByRole('button', { name: /Results view|成绩视图/ }).click();
     await page.getByRole('option', { name: /Stats|统计/ }).click();
     await page.locator('.stats-expand-toggle').click();
-  }),
+  },
 };
 
+export const historyScreens: Record<string, Act> = Object.fromEntries(
+  Object.entries(fromHistory).map(([name, act]) => [name, inHistory(act)]),
+);
+
 /** Apart, because `npm test` visits those above and has no time for more. */
-export const lesserHistoryScreens: Record<string, (page: Page) => Promise<void>> = {
+export const lesserHistoryScreens: Record<string, Act> = {
   'history-empty': async (page) => {
     await page.locator('.shell-stat-rail').click();
     await page.locator('.session-switcher').waitFor();

@@ -40,14 +40,18 @@ function sampleHistory(count: number): SolveRecord[] {
  * Stores the solves, 50 a day, and starts the app again: every 13th has a comment, every 17th is +2, every 29th a DNF,
  * and the last two come from a smart cube.
  */
-export async function storeSampleHistory(page: Page, count: number): Promise<void> {
+export async function storeSampleHistory(page: Page, count = 128): Promise<void> {
   await storeSolves(page, await page.evaluateHandle(sampleHistory, count));
 }
 
-export async function openSampleHistory(page: Page, count = 128): Promise<void> {
-  await storeSampleHistory(page, count);
+export async function openHistory(page: Page): Promise<void> {
   await page.locator('.shell-stat-rail').click();
   await page.locator('.history-row').first().waitFor();
+}
+
+export async function openSampleHistory(page: Page, count?: number): Promise<void> {
+  await storeSampleHistory(page, count);
+  await openHistory(page);
 }
 
 /** Turns on comparing or selecting, which a narrow screen keeps in a menu. */

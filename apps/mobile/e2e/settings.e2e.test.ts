@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { barriers } from '../../../tools/barriers.ts';
 import { handsOn, scramble } from '../../../tools/screens/hands.ts';
-import { historyScreens } from '../../../tools/screens/history-screens.ts';
+import { fromHistory } from '../../../tools/screens/history-screens.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
+import { openHistory, storeSampleHistory } from '../../../tools/screens/sample-history.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
@@ -125,10 +126,13 @@ test.each([
       await check(name);
     }
 
-    for (const [name, open] of Object.entries(historyScreens)) {
-      await page.reload();
+    await storeSampleHistory(page);
+    for (const [name, open] of Object.entries(fromHistory)) {
+      await openHistory(page);
       await open(page);
       await check(name);
+      await page.keyboard.press('Escape'); // closes what is open over the history
+      await page.locator('.app-titlebar-close').click();
     }
     expect(found).toEqual({});
   },
