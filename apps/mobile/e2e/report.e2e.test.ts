@@ -74,26 +74,7 @@ test('a second press on Close closes no more than the report', async () => {
   expect(await page.locator('.history-view').isVisible()).toBe(true);
 });
 
-test('signed in, a double tap stores one share, which opens from its short link', async () => {
-  const page = await app.open();
-  await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
-  await signIn(page);
-  await openLatestReport(page);
-  let posts = 0;
-  page.on('request', (request) => request.url().endsWith('/replay-shares') && posts++);
-  const answer = page.waitForResponse('**/replay-shares');
-  await button(page, 'Copy share link').evaluate((share: HTMLElement) => [share.click(), share.click()]);
-  const { id } = await (await answer).json();
-
-  const other = await app.open();
-  await openReplayLoader(other);
-  await pasteReplay(other, `https://site.test/timer?share=${id}`);
-  await seeReportComplete(other);
-  expect(await reportText(other)).toEqual(await reportText(page));
-  expect(posts).toBe(1);
-});
-
-test('a share that cannot be stored says so, and can be tried again', async () => {
+test('signed in, a share that fails says so, and a double tap then stores one, which opens from its short link', async () => {
   const page = await app.open();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await signIn(page);
@@ -103,6 +84,20 @@ test('a share that cannot be stored says so, and can be tried again', async () =
   await button(page, 'Copy share link').click();
   await failure.waitFor();
   await page.unroute('**/replay-shares');
-  await seeNotice(page, 'Link copied', () => button(page, 'Copy share link').click());
+
+  let posts = 0;
+  page.on('request', (request) => request.url().endsWith('/replay-shares') && posts++);
+  const answer = page.waitForResponse('**/replay-shares');
+  await seeNotice(page, 'Link copied', () =>
+    button(page, 'Copy share link').evaluate((share: HTMLElement) => [share.click(), share.click()]),
+  );
   expect(await failure.count()).toBe(0);
+  const { id } = await (await answer).json();
+
+  const other = await app.open();
+  await openReplayLoader(other);
+  await pasteReplay(other, `https://site.test/timer?share=${id}`);
+  await seeReportComplete(other);
+  expect(await reportText(other)).toEqual(await reportText(page));
+  expect(posts).toBe(1);
 });
