@@ -38,7 +38,7 @@ export async function seedsBench(): Promise<Figure[]> {
   const app = await startBuiltApp();
   const inFreshPages = (measure: (page: Page) => Promise<number>) =>
     medianOf(3, async () => {
-      const page = await app.open({ viewport: { width: 1280, height: 720 } });
+      const page = await app.open();
       await page.locator('.scramble-text').waitFor();
       return measure(page).finally(() => page.close());
     });
