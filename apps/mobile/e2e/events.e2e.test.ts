@@ -15,6 +15,9 @@ afterAll(() => app.close());
 const rows = TIMER_EVENT_PICKER_GROUPS.flatMap(({ items }) => items);
 const isTraining = ({ id }: (typeof rows)[number]) => id !== '333' && scrambleTypeOfEvent(id).puzzle === '333';
 
+/** Share cases with the one before them, so that a new scramble can be the last one again. */
+const mayRepeat = ['cmll', 'zbll'];
+
 async function chooseTraining(page: Page, name: string): Promise<void> {
   await page.locator('.scramble-source-select button').click();
   await page.locator('[role="option"]').first().waitFor();
@@ -47,7 +50,7 @@ test.concurrent.each(['random', 'seeded'])(
     for (const row of [...puzzles.toReversed(), ...rows.filter(isTraining)]) {
       await (isTraining(row) ? chooseTraining : chooseEvent)(page, row.nameEn);
       if (row.id === 'custom') continue;
-      const wanted = [last, previewKeyForEvent(row.id) !== undefined] as const;
+      const wanted = [mayRepeat.includes(row.id) ? '' : last, previewKeyForEvent(row.id) !== undefined] as const;
       await page.waitForFunction(isShown, wanted, { timeout: 20_000 }).then(
         async (text) => (last = (await text.jsonValue()) || ''),
         () => blank.push(row.id),
