@@ -15,9 +15,6 @@ afterAll(() => app.close());
 const rows = TIMER_EVENT_PICKER_GROUPS.flatMap(({ items }) => items);
 const isTraining = ({ id }: (typeof rows)[number]) => id !== '333' && scrambleTypeOfEvent(id).puzzle === '333';
 
-/** Share cases with the one before them, so that a new scramble can be the last one again. */
-const mayRepeat = ['cmll', 'zbll'];
-
 async function chooseTraining(page: Page, name: string): Promise<void> {
   await page.locator('.scramble-source-select button').click();
   await page.locator('[role="option"]').first().waitFor();
@@ -29,12 +26,15 @@ async function chooseTraining(page: Page, name: string): Promise<void> {
   throw new Error(`not offered: ${name}`);
 }
 
-/** Whether a scramble other than the last one is there, and its picture drawn if it is to have one. */
-function isShown([last, hasPicture]: readonly [string, boolean]): string | false {
-  const text = document.querySelector('.scramble-text')?.textContent;
+/** Events may share cases, so the last scramble is known by its element, not by its text: the next one gets a new one. */
+const markLast = () => document.querySelector('.scramble-text')?.toggleAttribute('data-last', true);
+
+/** Whether another scramble than the last one is there, and its picture drawn if it is to have one. */
+function isShown(hasPicture: boolean): boolean {
+  const text = document.querySelector('.scramble-text:not([data-last])')?.textContent;
   const picture = document.querySelector('[aria-label="Cube state after this scramble"] svg');
   const isDrawn = picture?.checkVisibility({ visibilityProperty: true });
-  return !!text && text !== last && (isDrawn || !hasPicture) && text;
+  return !!text && (isDrawn || !hasPicture);
 }
 
 test.concurrent.each(['random', 'seeded'])(
@@ -44,17 +44,14 @@ test.concurrent.each(['random', 'seeded'])(
     const page = await app.open({ reducedMotion: 'reduce' });
     if (kind === 'seeded') await applySeed(page, 'walk');
     const blank: string[] = [];
-    let last = '';
     // Backwards, to end at the 3x3x3, whose source list offers the rest.
     const puzzles = rows.filter((row) => !isTraining(row));
     for (const row of [...puzzles.toReversed(), ...rows.filter(isTraining)]) {
+      await page.evaluate(markLast);
       await (isTraining(row) ? chooseTraining : chooseEvent)(page, row.nameEn);
       if (row.id === 'custom') continue;
-      const wanted = [mayRepeat.includes(row.id) ? '' : last, previewKeyForEvent(row.id) !== undefined] as const;
-      await page.waitForFunction(isShown, wanted, { timeout: 20_000 }).then(
-        async (text) => (last = (await text.jsonValue()) || ''),
-        () => blank.push(row.id),
-      );
+      const hasPicture = previewKeyForEvent(row.id) !== undefined;
+      await page.waitForFunction(isShown, hasPicture, { timeout: 20_000 }).catch(() => blank.push(row.id));
     }
     expect([blank, app.errors]).toEqual([[], []]);
   },
