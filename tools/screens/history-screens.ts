@@ -19,7 +19,10 @@ async function pickTwo(page: Page, mode: RegExp): Promise<void> {
   await row(page, 0).click();
 }
 
-/** What leads from the open history to each. The results view that was chosen last stays chosen. */
+/**
+ * What leads from the open history to each that `npm test` visits; it has no time for more.
+ * The results view that was chosen last stays chosen.
+ */
 export const fromHistory: Record<string, Act> = {
   history: async () => {},
   'history-filters': async (page) => {
@@ -44,12 +47,8 @@ export const fromHistory: Record<string, Act> = {
   },
 };
 
-export const historyScreens: Record<string, Act> = Object.fromEntries(
-  Object.entries(fromHistory).map(([name, act]) => [name, inHistory(act)]),
-);
-
-/** Apart, because `npm test` visits those above and has no time for more. */
-export const lesserHistoryScreens: Record<string, Act> = {
+export const historyScreens: Record<string, Act> = {
+  ...Object.fromEntries(Object.entries(fromHistory).map(([name, act]) => [name, inHistory(act)])),
   'history-empty': async (page) => {
     await page.locator('.shell-stat-rail').click();
     await page.locator('.session-switcher').waitFor();

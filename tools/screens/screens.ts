@@ -5,7 +5,7 @@ import { battleScreens } from './battle-screens.ts';
 import { chartScreens } from './chart-screens.ts';
 import { deviceScreens } from './device-screens.ts';
 import { hintScreens } from './hint-screens.ts';
-import { historyScreens, lesserHistoryScreens } from './history-screens.ts';
+import { historyScreens } from './history-screens.ts';
 import { officialScreens } from './official-screens.ts';
 import { rankScreens } from './rank-screens.ts';
 import { reconScreens } from './recon-screens.ts';
@@ -27,7 +27,6 @@ export const screens: Record<string, (page: Page) => Promise<void>> = {
   ...battleScreens,
   ...roomScreens,
   ...historyScreens,
-  ...lesserHistoryScreens,
   ...officialScreens,
   ...chartScreens,
   ...deviceScreens,
