@@ -26,7 +26,7 @@ async function chooseTraining(page: Page, name: string): Promise<void> {
   throw new Error(`not offered: ${name}`);
 }
 
-/** Events may share cases, so the last scramble is known by its element, not by its text: the next one gets a new one. */
+/** Events may share cases, so the last scramble is known by its element, not its text: the next one gets a new one. */
 const markLast = () => document.querySelector('.scramble-text')?.toggleAttribute('data-last', true);
 
 /** Whether another scramble than the last one is there, and its picture drawn if it is to have one. */
