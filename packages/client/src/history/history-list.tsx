@@ -101,12 +101,15 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const [focusedId, setFocusedId] = useState<string>();
   const sight = useSight(scroller, lineHeight, subject);
 
-  // Nothing is drawn before the height is known. Fewer lines than before may end above the old place.
-  const end = sight.count && Math.min(sight.first + sight.count + AROUND + 1, lines.count);
-  const first = Math.max(0, Math.min(sight.first, end) - AROUND);
+  // A list that became shorter stands at its end, which it tells only a frame later.
+  const firstInSight = Math.max(0, Math.min(sight.first, lines.count - sight.count));
+  const first = Math.max(0, firstInSight - AROUND);
+  // Nothing is drawn before the height is known.
+  const end = sight.count && Math.min(firstInSight + sight.count + AROUND + 1, lines.count);
   const drawn = Array.from({ length: end - first }, (_, place) => lines.at(first + place));
   const tabStop =
-    drawn.find(({ key }) => key === focusedId) ?? drawn.slice(sight.first - first).find(({ kind }) => kind === 'solve');
+    drawn.find(({ key }) => key === focusedId) ??
+    drawn.slice(firstInSight - first).find(({ kind }) => kind === 'solve');
   const sizes = {
     '--row': `${lineHeight}px`,
     '--number-digits': String(props.solveCount).length,

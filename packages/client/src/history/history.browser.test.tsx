@@ -81,6 +81,19 @@ test('a failed deletion keeps the selection; an answer for another list is dropp
   await expect.element(page.getByText('(1/2 selected)')).toBeVisible();
 });
 
+test('a list that became shorter than where it stood shows its last rows at once', async () => {
+  const many = solvesOf(Array.from({ length: 80 }, () => 12));
+  showPanel({ solves: many });
+  const list = document.querySelector('.history-list')!;
+  list.scrollTop = list.scrollHeight;
+  await expect.element(row(1)).toBeVisible();
+
+  showPanel({ solves: many.slice(20) });
+  const head = list.querySelector('.history-columns-head')!.getBoundingClientRect();
+  const firstRow = list.querySelector('.history-row')!.getBoundingClientRect();
+  expect(firstRow.top).toBeLessThanOrEqual(head.bottom);
+});
+
 test('the comparison closes when one of its solves goes, and frees the timer', async () => {
   const props = { ref: createRef<HistoryPanelHandle>(), onBlockingChange: vi.fn() };
   showPanel(props);
