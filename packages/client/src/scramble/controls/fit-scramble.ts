@@ -58,8 +58,12 @@ function keepWhole(text: HTMLElement): void {
 export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
   const tellMore = () =>
     text.toggleAttribute('data-more', text.scrollHeight - text.clientHeight - text.scrollTop > OVERHANG_PX);
-  const surface = text.closest('.timing-surface') ?? document.documentElement;
-  const room = () => [surface, text].flatMap(({ clientWidth, clientHeight }) => [clientWidth, clientHeight]).join();
+  const surface = text.closest<HTMLElement>('.timing-surface') ?? document.documentElement;
+  const room = () =>
+    [
+      ...[surface, text].flatMap(({ clientWidth, clientHeight }) => [clientWidth, clientHeight]),
+      surface.style.getPropertyValue('--timer-readout-height'),
+    ].join();
   let fittedTo = '';
   const fitAndTell = () => {
     fit(text, isLong);
@@ -68,10 +72,12 @@ export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
     tellMore();
   };
   let frame = 0;
-  // An observer also tells of the sizes that it finds at first.
+  // An observer also tells of the sizes that it finds at first. The readout tells its height in the next frame.
   const observer = new ResizeObserver(() => {
     cancelAnimationFrame(frame);
-    if (room() !== fittedTo) frame = requestAnimationFrame(fitAndTell);
+    frame = requestAnimationFrame(() => {
+      if (room() !== fittedTo) fitAndTell();
+    });
   });
   fitAndTell();
   text.addEventListener('scroll', tellMore);

@@ -1,12 +1,17 @@
+import { createRef, type ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { TimingSurface } from '../../timer/surface/timing-surface.tsx';
 import { ScrambleStrip, type ScrambleStripProps } from './scramble-strip.tsx';
 import '../../ui/tokens.css';
 import '../../ui/page.css';
 
-function showStrip(width: number, height: number, props: ScrambleStripProps): Element {
+const showStrip = (width: number, height: number, props: ScrambleStripProps): Element =>
+  showIn(width, height, <ScrambleStrip {...props} />);
+
+function showIn(width: number, height: number, content: ReactNode): Element {
   const room = document.body.appendChild(document.createElement('div'));
   room.style.cssText = `display: flex; width: ${width}px; height: ${height}px`;
   const root = createRoot(room);
@@ -14,7 +19,7 @@ function showStrip(width: number, height: number, props: ScrambleStripProps): El
     root.unmount();
     room.remove();
   });
-  flushSync(() => root.render(<ScrambleStrip {...props} />));
+  flushSync(() => root.render(content));
   return room.querySelector('.scramble-text')!;
 }
 
@@ -50,6 +55,26 @@ test.each([
   };
   await expect.poll(showsMoreAt(1)).toBe(false);
   await expect.poll(showsMoreAt(0.6)).toBe(goesOn);
+});
+
+test('a long scramble takes the room that a low readout leaves', async () => {
+  await page.viewport(844, 390);
+  const slot = <ScrambleStrip scramble={"3Rw2 Uw' ".repeat(30)} />;
+  const text = showIn(
+    800,
+    300,
+    <TimingSurface
+      surfaceRef={createRef()}
+      phase="idle"
+      digits="0"
+      fontSize="20px"
+      scrambleAbove
+      scrambleSlot={slot}
+    />,
+  );
+  const size = () => Number.parseFloat(getComputedStyle(text).fontSize);
+  const beforeReadout = size();
+  await expect.poll(size).toBeGreaterThan(beforeReadout);
 });
 
 test('pairs without blanks between them go on in the next line', async () => {
