@@ -20,7 +20,9 @@ export type BackupSource = string | Blob;
 export const MAX_IMPORT_BYTES = 209_715_200;
 
 /** Whether a backup is too large to be imported as a file: an export that is should say so. */
-export const exceedsImportLimit = (source: BackupSource): boolean => new Blob([source]).size > MAX_IMPORT_BYTES;
+export const exceedsImportLimit = (source: BackupSource): boolean =>
+  // Each unit of a text takes at least a byte, and to count them exactly copies the whole text.
+  (typeof source === 'string' && source.length > MAX_IMPORT_BYTES) || new Blob([source]).size > MAX_IMPORT_BYTES;
 
 /** What an old database without sessions gets as its one session. */
 export interface MigrationOptions {
