@@ -1,8 +1,9 @@
 /** What scrambles of a wanted difficulty cost in their worker. Stages share tables: each pays for what is new to it. */
-import { resolveDifficultyRequest } from '@tavrinel/client/difficulty/difficulty-batches.ts';
+import { drawDifficultyStates, resolveDifficultyRequest } from '@tavrinel/client/difficulty/difficulty-batches.ts';
 import { allowedDifficultySteps } from '@tavrinel/client/difficulty/difficulty-steps.ts';
 import { answerTrainerRequest } from '@tavrinel/client/difficulty/trainer-requests.ts';
 import { ensureTwoPhaseTables } from '@tavrinel/client/puzzles/cubie/two-phase-tables.ts';
+import type { StateSample } from '@tavrinel/client/puzzles/stages/stage-goal.ts';
 import { type DifficultyStageKey, STAGE_INFOS } from '@tavrinel/client/puzzles/stages/stage-info.ts';
 import { type Figure, medianOf, timed } from './bench.ts';
 
@@ -14,20 +15,27 @@ const choices = [
   ['BGORWY', 'best'],
 ] as const;
 
-/** The deepest band that is offered is the rarest. */
+/**
+ * The deepest band that is offered is the rarest. Its draws differ by stage and choice; turning a state into a scramble
+ * takes 0 to 200 ms for all of them, so one for each choice tells the slowest.
+ */
 async function measureStage(key: DifficultyStageKey) {
   const [variant, stage] = key.split('/') as [string, string];
   const tables = await timed(() =>
     resolveDifficultyRequest({ variant, stage, colors: 'BGORWY', slot: 'best', lo: 0, hi: 0 }),
   );
-  let draw = 0;
+  let [draw, solve] = [0, 0];
   for (const [colors, slot] of choices) {
+    if (slot !== 'best' && !STAGE_INFOS[key].slots) continue;
     const depth = allowedDifficultySteps(key, colors.length, slot === 'best' ? slot : 'fixed').allowed.at(-1)!;
     const spec = { variant, stage, colors, slot, lo: depth, hi: depth };
-    const scramble = () => answerTrainerRequest({ kind: 'difficulty-batch', spec, count: 1, budgetMs: 3000 });
-    draw = Math.max(draw, await medianOf(3, () => timed(scramble)));
+    const states: StateSample[] = [];
+    const drawOne = () => states.push(...drawDifficultyStates(spec, 1, 3000).items);
+    draw = Math.max(draw, await medianOf(3, () => timed(drawOne)));
+    const { state } = states[0]!;
+    solve = Math.max(solve, await timed(() => answerTrainerRequest({ kind: 'solve-state', state })));
   }
-  return { key, tables, draw };
+  return { key, tables, scramble: draw + solve };
 }
 
 export async function difficultyBench(): Promise<Figure[]> {
@@ -41,6 +49,6 @@ export async function difficultyBench(): Promise<Figure[]> {
   return [
     slowest('tables of the slowest other stage', 500, ({ key, tables }) => (key === 'eo/eo_cross' ? 0 : tables)),
     slowest('the largest table', 1500, ({ key, tables }) => (key === 'eo/eo_cross' ? tables : 0)),
-    slowest('first scramble of the deepest band', 2000, ({ tables, draw }) => solver + tables + draw),
+    slowest('first scramble of the deepest band', 2000, ({ tables, scramble }) => solver + tables + scramble),
   ];
 }
