@@ -10,12 +10,12 @@ const IDLE_MS = 21_000;
 /** The one thing to wake for: a look at whether results of online rooms wait, every 10 s. */
 const OUTBOX_CHECKS = Math.ceil(IDLE_MS / 10_000);
 
-/** Counts every frame and timer that the page is called back for. In a hurry, the rest after a stop ends at once. */
+/** Counts every frame and timer that the page is called back for. Waits shorter than `hurry` end at once. */
 const countWakings = `{
   window.wakings = 0;
-  window.hurry = false;
+  window.hurry = 0;
   const later = window.setTimeout;
-  window.setTimeout = (callback, ms, ...rest) => later(callback, hurry && ms < 1000 ? 0 : ms, ...rest);
+  window.setTimeout = (callback, ms, ...rest) => later(callback, ms < hurry ? 0 : ms, ...rest);
   for (const name of ['requestAnimationFrame', 'requestIdleCallback', 'setTimeout', 'setInterval']) {
     const schedule = window[name];
     window[name] = (callback, ...rest) => schedule((...args) => (wakings++, callback(...args)), ...rest);
@@ -40,23 +40,30 @@ export async function longDayBench(): Promise<Figure[]> {
     const session = await page.context().newCDPSession(page);
 
     const wakings = () => page.evaluate<number>('wakings');
-    /** The last solves are stored and backed up, and their toast is gone. */
+    /** The last solves are stored and backed up, their toast is gone, and what is loaded in rests is there. */
     async function seeStillness() {
+      await page.evaluate('hurry = 5000');
       let before: number;
       do {
         before = await wakings();
         await page.waitForTimeout(3000);
       } while ((await wakings()) > before);
+      await page.evaluate('hurry = 0');
+    }
+    /** Timers come as they would in that time, one straight after the other. That no frame comes was seen before. */
+    async function leaveAlone(ms: number) {
+      const isOver = new Promise((resolve) => session.once('Emulation.virtualTimeBudgetExpired', resolve));
+      await session.send('Emulation.setVirtualTimePolicy', { policy: 'advance', budget: ms });
+      await isOver;
     }
     async function heldAfter(solves: number) {
-      await page.evaluate('hurry = true');
+      await page.evaluate('hurry = 1000'); // the rest after a stop
       for (let done = 0; done < solves; done++) {
         await shownScramble(page);
         await Promise.all([hands.down(Date.now() - 1000), hands.up()]);
         await seePhase(page, 'running');
         await hands.stop();
       }
-      await page.evaluate('hurry = false');
       await seeStillness();
       await session.send('HeapProfiler.collectGarbage');
       const { usedSize, backingStorageSize } = await session.send('Runtime.getHeapUsage');
@@ -67,7 +74,7 @@ export async function longDayBench(): Promise<Figure[]> {
     const late = await heldAfter(450);
 
     const before = await wakings();
-    await page.waitForTimeout(IDLE_MS);
+    await leaveAlone(IDLE_MS);
     const idle = (await wakings()) - before;
     if (app.errors.length > 0) throw new Error(app.errors.join('\n'));
 
