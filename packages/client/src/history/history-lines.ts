@@ -52,6 +52,13 @@ export class HistoryLines {
     return from - 1;
   }
 
+  /** The line of a solve; none when it isn't shown. */
+  lineOf(id: string | undefined): number | undefined {
+    const place = this.#shown.findIndex((solve) => solve.id === id);
+    if (place < 0) return undefined;
+    return place + 1 + this.#days.findLastIndex(({ start }, number) => start - number <= place);
+  }
+
   at(line: number): HistoryLine {
     const number = this.#dayAt(line);
     const { day, start } = this.#days[number]!;

@@ -4,6 +4,7 @@ import {
   type ReactNode,
   type RefObject,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
 } from 'react';
@@ -34,16 +35,6 @@ export interface HistoryListProps {
 }
 
 const arrowSteps: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
-
-function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
-  const step = arrowSteps[event.key];
-  if (!step) return;
-  event.preventDefault();
-  const rows = [...event.currentTarget.querySelectorAll<HTMLElement>('.history-row')];
-  const next = rows[rows.indexOf(event.target as HTMLElement) + step];
-  next?.focus({ preventScroll: true });
-  next?.scrollIntoView({ block: 'nearest' });
-}
 
 /** Lines are drawn a little before they come into sight. */
 const AROUND = 6;
@@ -99,6 +90,8 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const { lines, lineHeight, subject } = props;
   const scroller = useRef<HTMLDivElement>(null);
   const [focusedId, setFocusedId] = useState<string>();
+  const [hasFocus, setHasFocus] = useState(false);
+  const focusedLine = useMemo(() => (hasFocus ? lines.lineOf(focusedId) : undefined), [hasFocus, lines, focusedId]);
   const sight = useSight(scroller, lineHeight, subject);
 
   // A list that became shorter stands at its end, which it tells only a frame later.
@@ -106,10 +99,20 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const first = Math.max(0, firstInSight - AROUND);
   // Nothing is drawn before the height is known.
   const end = sight.count && Math.min(firstInSight + sight.count + AROUND + 1, lines.count);
-  const drawn = Array.from({ length: end - first }, (_, place) => lines.at(first + place));
+  const places = Array.from({ length: end - first }, (_, place) => first + place);
+  // A focused row stays drawn out of sight, or the list would lose the keys that scroll it.
+  if (end && focusedLine !== undefined) {
+    if (focusedLine < first) places.unshift(focusedLine);
+    if (focusedLine >= end) places.push(focusedLine);
+  }
+  const drawn = places.map((place, index) => ({
+    line: lines.at(place),
+    place,
+    gap: index && place - places[index - 1]! - 1,
+  }));
   const tabStop =
-    drawn.find(({ key }) => key === focusedId) ??
-    drawn.slice(firstInSight - first).find(({ kind }) => kind === 'solve');
+    drawn.find(({ line }) => line.key === focusedId) ??
+    drawn.find(({ line, place }) => line.kind === 'solve' && place >= firstInSight);
   const sizes = {
     '--row': `${lineHeight}px`,
     '--number-digits': String(props.solveCount).length,
@@ -117,19 +120,40 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
     '--rolling-characters': props.widths.rolling,
   } as CSSProperties;
 
+  function moveBetweenRows(event: KeyboardEvent): void {
+    const step = arrowSteps[event.key];
+    if (!step || focusedLine === undefined) return;
+    event.preventDefault();
+    // A day may lie between two solves.
+    const next = [focusedLine + step, focusedLine + 2 * step]
+      .filter((place) => place >= 0 && place < lines.count)
+      .map((place) => lines.at(place))
+      .find(({ kind }) => kind === 'solve');
+    if (!next) return;
+    flushSync(() => setFocusedId(next.key));
+    const row = scroller.current?.querySelector<HTMLElement>('.history-row[tabindex="0"]');
+    row?.focus({ preventScroll: true });
+    row?.scrollIntoView({ block: 'nearest' });
+  }
+
   return (
     <div ref={scroller} className="history-list" data-mode={props.mode} data-columns={props.columnCount} style={sizes}>
       {props.head}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: keys and focus belong to the rows inside. */}
       <div
         className="history-lines"
-        style={{ height: lines.count * lineHeight, paddingTop: first * lineHeight }}
+        style={{ height: lines.count * lineHeight, paddingTop: (places[0] ?? 0) * lineHeight }}
         onKeyDown={moveBetweenRows}
-        onFocus={({ target }) => setFocusedId(target.dataset.solveId)}
+        onFocus={({ target }) => {
+          setFocusedId(target.dataset.solveId);
+          setHasFocus(true);
+        }}
+        onBlur={({ currentTarget, relatedTarget }) => setHasFocus(currentTarget.contains(relatedTarget))}
       >
-        {drawn.map((line) =>
+        {drawn.flatMap(({ line, gap }) => [
+          gap > 0 && <div key="gap" style={{ height: gap * lineHeight }} />,
           line.kind === 'solve' ? (
-            props.renderRow(line, line === tabStop)
+            props.renderRow(line, line === tabStop?.line)
           ) : (
             <HistoryDayDivider
               key={line.key}
@@ -137,7 +161,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
               count={historyWords[props.language].dayCount(line.count)}
             />
           ),
-        )}
+        ])}
       </div>
     </div>
   );

@@ -94,6 +94,20 @@ test('a list that became shorter than where it stood shows its last rows at once
   expect(firstRow.top).toBeLessThanOrEqual(head.bottom);
 });
 
+test('keys scroll the list and move between its rows, however far or fast', async () => {
+  showPanel({ solves: solvesOf(Array.from({ length: 200 }, () => 12)) });
+  (row(199).element() as HTMLElement).focus();
+  await userEvent.keyboard('{End}');
+  await expect.element(row(1)).toBeInTheDocument();
+  await userEvent.keyboard('{Home}');
+  await expect.element(row(200)).toBeInTheDocument();
+
+  const arrow = () => new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true });
+  for (let presses = 0; presses < 150; presses++) document.activeElement?.dispatchEvent(arrow());
+  await expect.element(row(49)).toHaveFocus();
+  await expect.element(row(48)).toBeInTheDocument();
+});
+
 test('the comparison closes when one of its solves goes, and frees the timer', async () => {
   const props = { ref: createRef<HistoryPanelHandle>(), onBlockingChange: vi.fn() };
   showPanel(props);
