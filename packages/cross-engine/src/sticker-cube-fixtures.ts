@@ -1,11 +1,6 @@
 /** A plain cube for checking solutions: stickers that turn in space. It shares nothing with the solver. */
 
 type Vector = readonly number[];
-interface Sticker {
-  at: Vector;
-  facing: Vector;
-  colour: string;
-}
 
 const DIRECTIONS: Record<string, Vector> = {
   U: [0, 1, 0],
@@ -27,38 +22,57 @@ const clockwise = (v: Vector, n: Vector) =>
 export const EDGE_PLACES = 'UR UF UL UB DR DF DL DB FR FL BL BR'.split(' ');
 export const CORNER_PLACES = 'UFR UFL UBL UBR DFR DFL DBL DBR'.split(' ');
 
-const SOLVED: Sticker[] = [...'UDLRFB', ...EDGE_PLACES, ...CORNER_PLACES].flatMap((place) =>
-  [...place].map((colour) => ({ at: placeOf(place), facing: DIRECTIONS[colour]!, colour })),
+const PLACES = [...'UDLRFB', ...EDGE_PLACES, ...CORNER_PLACES];
+const STICKERS = PLACES.flatMap((place) =>
+  [...place].map((face) => ({ at: placeOf(place), facing: DIRECTIONS[face]!, colour: face })),
 );
+const stickerAt = (at: Vector, facing: Vector) =>
+  STICKERS.findIndex((sticker) => same(sticker.at, at) && same(sticker.facing, facing));
+
+function remembering<Result>(find: (name: string) => Result): (name: string) => Result {
+  const found = new Map<string, Result>();
+  return (name) => {
+    if (!found.has(name)) found.set(name, find(name));
+    return found.get(name)!;
+  };
+}
+
+/** Where each sticker goes in a quarter turn. */
+const quarterTurn = remembering((letter) => {
+  const axis = DIRECTIONS[FOLLOWS[letter] ?? letter.toUpperCase()]!;
+  const layers = 'xyz'.includes(letter)
+    ? [-1, 0, 1]
+    : 'MES'.includes(letter)
+      ? [0]
+      : letter in DIRECTIONS
+        ? [1]
+        : [0, 1];
+  return STICKERS.map(({ at, facing }, own) =>
+    layers.includes(dot(at, axis) + 0) ? stickerAt(clockwise(at, axis), clockwise(facing, axis)) : own,
+  );
+});
+
+/** The sticker on the face that is named last, of the piece at the place before it. */
+const stickerNamed = remembering((name) => stickerAt(placeOf(name.slice(0, -1)), DIRECTIONS[name.at(-1)!]!));
 
 export class StickerCube {
-  constructor(readonly stickers: readonly Sticker[] = SOLVED) {}
+  constructor(private readonly colours: readonly string[] = STICKERS.map(({ colour }) => colour)) {}
 
   after(moves: string): StickerCube {
-    let { stickers } = this;
+    let { colours } = this;
     for (const [, letter = '', amount] of moves.matchAll(/(\w)(2|'|)/g)) {
-      const axis = DIRECTIONS[FOLLOWS[letter] ?? letter.toUpperCase()]!;
-      const layers = 'xyz'.includes(letter)
-        ? [-1, 0, 1]
-        : 'MES'.includes(letter)
-          ? [0]
-          : letter in DIRECTIONS
-            ? [1]
-            : [0, 1];
+      const targets = quarterTurn(letter);
       for (let quarters = amount === "'" ? 3 : Number(amount || 1); quarters > 0; quarters--) {
-        stickers = stickers.map((sticker) =>
-          layers.includes(dot(sticker.at, axis) + 0)
-            ? { ...sticker, at: clockwise(sticker.at, axis), facing: clockwise(sticker.facing, axis) }
-            : sticker,
-        );
+        const turned = [...colours];
+        for (const [from, to] of targets.entries()) turned[to] = colours[from]!;
+        colours = turned;
       }
     }
-    return new StickerCube(stickers);
+    return new StickerCube(colours);
   }
 
   colourAt(place: string, face: string): string {
-    const at = placeOf(place);
-    return this.stickers.find((sticker) => same(sticker.at, at) && same(sticker.facing, DIRECTIONS[face]!))!.colour;
+    return this.colours[stickerNamed(place + face)]!;
   }
 
   /** Whether a sticker has the colour of one of these centres. */
