@@ -1,0 +1,17 @@
+// Runs scripts of package.json at once: node tools/side-by-side.mjs NAME… Each one's output is printed whole at its end.
+import { spawn } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+
+const { scripts } = JSON.parse(readFileSync('package.json', 'utf8'));
+
+for (const name of process.argv.slice(2)) {
+  const child = spawn(scripts[name], { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
+  const output = [];
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => output.push(part));
+  child.on('close', (code) => {
+    process.stdout.write(Buffer.concat(output));
+    if (code === 0) return;
+    console.error(`${name} failed`);
+    process.exitCode = 1;
+  });
+}
