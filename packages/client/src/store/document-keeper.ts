@@ -130,9 +130,10 @@ export class DatabaseKeeper implements DocumentKeeper {
     return this.makingRoom(async () => {
       const transaction = (await this.open()).transaction('app-state', 'readwrite', strict);
       const { store } = transaction;
-      const [storedRevision, storedCounter, receipts] = await Promise.all([
+      const [storedRevision, storedCounter, wasBackupDue, receipts] = await Promise.all([
         store.get('timer-revision'),
         store.get('timer-backup-counter'),
+        store.get('timer-backup-due'),
         store.get('timer-receipts'),
       ]);
       const landed = receiptFor(change, receipts);
@@ -149,12 +150,15 @@ export class DatabaseKeeper implements DocumentKeeper {
       const counter = typeof storedCounter === 'number' ? storedCounter : 0;
       const added = Math.max(0, solveCountOf(document) - solveCountOf(before));
       const every = document.settings.autoBackupEvery;
-      const backupDue = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
+      const isTurn = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
+      const backupDue = isTurn || (every > 0 && wasBackupDue === true);
       const receipt = { changeId: change.id, revision: revision + 1, backupDue };
       await Promise.all([
         store.put(document, 'timer'),
         store.put(withReceipt(receipts, receipt), 'timer-receipts'),
         added > 0 && store.put(counter + added, 'timer-backup-counter'),
+        // A backup waits until the timer rests, and the app may be closed before.
+        isTurn && store.put(true, 'timer-backup-due'),
         store.put(revision + 1, 'timer-revision'),
         transaction.done,
       ]);
@@ -194,7 +198,12 @@ export class DatabaseKeeper implements DocumentKeeper {
   }
 
   async createBackup(): Promise<void> {
-    await this.addBackup(JSON.stringify((await this.storedDocument()).database));
+    try {
+      await this.addBackup(JSON.stringify((await this.storedDocument()).database));
+    } finally {
+      // One that failed is not tried again with every solve.
+      await (await this.open()).delete('app-state', 'timer-backup-due');
+    }
   }
 
   async addBackup(json: string): Promise<void> {

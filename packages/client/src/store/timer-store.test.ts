@@ -449,6 +449,19 @@ describe('local backups', () => {
     expect(await backupCount()).toBe(10);
   });
 
+  it('that were due when the app closed follow the next solve, once', async () => {
+    const neverRests = () => new Promise(() => {});
+    const closed = new TimerStore(new DatabaseTimerDriver({ whenResting: neverRests }), environment);
+    for (let count = 1; count <= 10; count++) await closed.addSolve(solve(count));
+    const store = openTab();
+    await store.addSolve(solve(11));
+    await expect.poll(backupCount).toBe(1);
+    await expect.poll(() => stored('timer-backup-due')).toBeUndefined();
+    await store.addSolve(solve(12));
+    await store.createBackup();
+    expect(await backupCount()).toBe(2);
+  });
+
   it('of a long history are ten as well, unless they would fill half of what the device has free', async () => {
     const MB = 2 ** 20;
     const keeper = new DatabaseKeeper();
