@@ -8,12 +8,13 @@ const UNREACHED = 255;
 export function depthsFrom(moves: Int32Array, sources: readonly number[]): Uint8Array {
   const depths = new Uint8Array(moves.length / MOVES).fill(UNREACHED);
   const queue = new Int32Array(depths.length);
+  const moveCount = moves.length / depths.length;
   queue.set(sources);
   for (const source of sources) depths[source] = 0;
   for (let head = 0, tail = sources.length; head < tail && tail < queue.length; head++) {
     const from = queue[head]!;
-    for (let move = 0; move < MOVES; move++) {
-      const to = moves[from * MOVES + move]!;
+    for (let move = 0; move < moveCount; move++) {
+      const to = moves[from * moveCount + move]!;
       if (depths[to] !== UNREACHED) continue;
       depths[to] = depths[from]! + 1;
       queue[tail++] = to;
@@ -69,14 +70,15 @@ function keepNew(layer: Int32Array, reached: Int32Array, depths: Uint8Array, mar
 
 function stepOn(layer: Int32Array, moves: Int32Array, sets: Int32Array) {
   const next = new Int32Array(layer.length);
+  const moveCount = moves.length / layer.length;
   for (let coord = 0; coord < layer.length; coord++) {
     const codes = layer[coord]!;
     if (codes === 0) continue;
     const low = codes & 255;
     const middle = 256 + ((codes >> 8) & 255);
     const high = 512 + (codes >> 16);
-    for (let move = 0, row = 0; move < MOVES; move++, row += 768)
-      next[moves[coord * MOVES + move]!]! |= sets[row + low]! | sets[row + middle]! | sets[row + high]!;
+    for (let move = 0, row = 0; move < moveCount; move++, row += 768)
+      next[moves[coord * moveCount + move]!]! |= sets[row + low]! | sets[row + middle]! | sets[row + high]!;
   }
   return next;
 }
