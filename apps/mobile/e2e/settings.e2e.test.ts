@@ -4,6 +4,7 @@ import { handsOn, scramble } from '../../../tools/screens/hands.ts';
 import { fromHistory } from '../../../tools/screens/history-screens.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
 import { openHistory, storeSampleHistory } from '../../../tools/screens/sample-history.ts';
+import { seePicture } from '../../../tools/screens/timer-screens.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
@@ -44,22 +45,33 @@ test('settings show what is typed, and outlast a restart', async () => {
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
 });
 
-test('a menu that is still on its way opens as it arrives, and gives way to the timer', async () => {
+test('a menu on its way opens as it arrives, and gives way to the timer; one that fails says so, and is fetched again', async () => {
   const page = await app.open();
   let arrive = () => {};
   const arrival = new Promise<void>((resolve) => {
     arrive = resolve;
   });
+  const failing = /more-menu-list-.*js$/;
   await page.context().route(/scramble-source-menu-.*js$/, (route) => arrival.then(() => route.continue()));
+  await page.context().route(failing, (route) => route.abort('internetdisconnected'));
   const later = await app.reopen(page);
   const hands = await handsOn(later, 'mouse');
   await scramble(later).waitFor();
-  const trigger = later.getByRole('button', { name: /^Scramble source/ });
-  await trigger.click();
+
+  const more = later.getByRole('button', { name: 'More', exact: true });
+  await seeNotice(later, 'That did not work.', () => more.click());
+  expect(await more.getAttribute('aria-expanded')).toBe('false');
+  await later.context().unroute(failing);
+  await more.click();
+  await later.getByRole('menu').waitFor();
+  await later.keyboard.press('Escape');
+
+  const sources = later.getByRole('button', { name: /^Scramble source/ });
+  await sources.click();
   await hands.start();
   await hands.stop();
-  expect(await trigger.getAttribute('aria-expanded')).toBe('false');
-  await trigger.click();
+  expect(await sources.getAttribute('aria-expanded')).toBe('false');
+  await sources.click();
   arrive();
   await later
     .getByRole('option', { name: 'Random state', selected: true, exact: true })
@@ -67,24 +79,20 @@ test('a menu that is still on its way opens as it arrives, and gives way to the 
     .waitFor();
 });
 
-test('a menu that does not arrive says so, and the next press fetches it again', async () => {
-  const page = await app.open();
-  const menuCode = /more-menu-list-.*js$/;
-  await page.context().route(menuCode, (route) => route.abort('internetdisconnected'));
-  const later = await app.reopen(page);
-  await scramble(later).waitFor();
-  const trigger = later.getByRole('button', { name: 'More', exact: true });
-  await seeNotice(later, 'That did not work.', () => trigger.click());
-  expect(await trigger.getAttribute('aria-expanded')).toBe('false');
-  await later.context().unroute(menuCode);
-  await trigger.click();
-  await later.getByRole('menu').waitFor();
-});
-
 test('the larger screens are there before their first press', async () => {
   const page = await app.open();
-  await page.waitForResponse(/general-solver-modal-.*js$/);
-  await scramble(page).waitFor();
+  await page.clock.install();
+  await seePicture(page);
+  // They come one by one, each after a rest.
+  let isLastThere = false;
+  page.on('response', (response) => {
+    isLastThere ||= /general-solver-modal-.*js$/.test(response.url());
+  });
+  const afterRest = async () => {
+    await page.clock.fastForward(2000);
+    return isLastThere;
+  };
+  await expect.poll(afterRest).toBe(true);
   await page.context().setOffline(true);
   await page.getByRole('button', { name: 'Settings', exact: true }).click();
   await page.getByRole('spinbutton', { name: 'Hold threshold (ms)' }).waitFor();
