@@ -4,19 +4,21 @@ import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
 
-test.each([
-  ['FTO', /^((?:[UFDBRL]|B[RL])'?(\s|$)){18,36}$/],
-  ['Redi', /^((?:U[RL]?|[FLBRD])'?(\s|$)){8,23}$/],
-])('%s has a random-state scramble, and a picture that follows it', async (name, form) => {
+test('FTO and Redi have random-state scrambles, and a picture that follows them', async () => {
   const page = await app.open();
   const picture = page.locator('[aria-label="Cube state after this scramble"] svg');
-  await page.locator('.event-picker-trigger').click();
-  await page
-    .getByRole('menuitem', { name: new RegExp(`^${name}`) })
-    .first()
-    .click();
-  await expect.poll(() => scramble(page).textContent(), { timeout: 30_000 }).toMatch(form);
-  const first = await picture.innerHTML();
-  await page.keyboard.press('ArrowRight');
-  await expect.poll(() => picture.innerHTML(), { timeout: 30_000 }).not.toBe(first);
+  for (const [name, form] of [
+    ['FTO', /^((?:[UFDBRL]|B[RL])'?(\s|$)){18,36}$/],
+    ['Redi', /^((?:U[RL]?|[FLBRD])'?(\s|$)){8,23}$/],
+  ] as const) {
+    await page.locator('.event-picker-trigger').click();
+    await page
+      .getByRole('menuitem', { name: new RegExp(`^${name}`) })
+      .first()
+      .click();
+    await expect.poll(() => scramble(page).textContent(), { timeout: 30_000, message: name }).toMatch(form);
+    const first = await picture.innerHTML();
+    await page.keyboard.press('ArrowRight');
+    await expect.poll(() => picture.innerHTML(), { timeout: 30_000, message: name }).not.toBe(first);
+  }
 });
