@@ -90,26 +90,28 @@ test('on a small phone a round hides neither a line of the scramble nor the time
   expect(hiddenHeight).toBe(0);
 });
 
-test.each([
-  ['1:00', /^target 1:00.00\+5\d\.\d\ds$/, 'target-pulse-good'],
-  ['0.01', /^target 0:00.01-\d+\.\d\ds$/, 'target-pulse-bad'],
-])('a target of %s counts down in the run and colours the stop for a moment', async (target, text, pulse) => {
+test('a target counts down in the run, and colours the stop for a moment by whether it was met', async () => {
   const page = await app.open();
   const hands = await handsOn(page, 'touch');
   const color = () => readout(page).evaluate((digits) => getComputedStyle(digits).color);
-  await openTrainingSettings(page);
-  await typeSetting(page, 'target-time', target);
-  await page.keyboard.press('Escape');
   const plain = await color();
-  await hands.start();
-  await expect.poll(() => page.locator('.timer-target-indicator').textContent()).toMatch(text);
-  const pulsed = page.waitForFunction(
-    (name) => document.querySelector(`.${name}`) && getComputedStyle(document.querySelector('.timer-display')!).color,
-    pulse,
-  );
-  await hands.stop();
-  expect(await (await pulsed).jsonValue()).not.toBe(plain);
-  await expect.poll(color, { timeout: 5000 }).toBe(plain);
+  for (const [target, text, pulse] of [
+    ['1:00', /^target 1:00.00\+5\d\.\d\ds$/, 'target-pulse-good'],
+    ['0.01', /^target 0:00.01-\d+\.\d\ds$/, 'target-pulse-bad'],
+  ] as const) {
+    await openTrainingSettings(page);
+    await typeSetting(page, 'target-time', target);
+    await page.keyboard.press('Escape');
+    await hands.start();
+    await expect.poll(() => page.locator('.timer-target-indicator').textContent(), { message: target }).toMatch(text);
+    const pulsed = page.waitForFunction(
+      (name) => document.querySelector(`.${name}`) && getComputedStyle(document.querySelector('.timer-display')!).color,
+      pulse,
+    );
+    await hands.stop();
+    expect(await (await pulsed).jsonValue(), target).not.toBe(plain);
+    await expect.poll(color, { timeout: 5000, message: target }).toBe(plain);
+  }
 });
 
 test('the BLD helper shows a memo, none for a letter without a sticker, and opens again after that', async () => {
