@@ -110,20 +110,26 @@ test('the source controls: a training type, the manual list, the kinds of 2x2 sc
   expect(await page.getByRole('button', { name: '2x2 scramble style' }).count()).toBe(0);
 }, 60_000);
 
-test.each([
-  { width: 320, height: 568 },
-  { width: 844, height: 390 },
-])('all of a long scramble shows at $width px, and a monstrous one does not hold up the page', async (viewport) => {
-  const page = await app.open({ viewport });
+test('all of a long scramble shows on a small phone, upright and on its side; a monstrous one does not hold up the page', async () => {
+  const page = await app.open();
   const isWhole = (text: HTMLElement) => text.scrollHeight <= text.clientHeight && text.scrollWidth <= text.clientWidth;
-  for (const [name, move] of Object.entries({ '7×7': 'w2', Mega: 'D--' })) {
-    await page.locator('.event-picker-trigger').click();
-    await page.getByRole('menuitem', { name, exact: true }).click();
-    await scramble(page).filter({ hasText: move }).waitFor();
-    await expect.poll(() => scramble(page).evaluate(isWhole)).toBe(true);
+  for (const viewport of [
+    { width: 320, height: 568 },
+    { width: 844, height: 390 },
+  ]) {
+    await page.setViewportSize(viewport);
+    for (const [name, move] of Object.entries({ '7×7': 'w2', Mega: 'D--' })) {
+      await page.locator('.event-picker-trigger').click();
+      await page.getByRole('menuitem', { name, exact: true }).click();
+      await scramble(page).filter({ hasText: move }).waitFor();
+      const message = `${name} at ${viewport.width} px`;
+      await expect.poll(() => scramble(page).evaluate(isWhole), { message }).toBe(true);
+    }
+    await page.locator('.scramble-source-select button').click();
+    await page.getByRole('option', { name: 'Manual input' }).click();
+    await page.getByRole('textbox').fill(`${'R'.repeat(200_000)} U`);
+    await scramble(page).filter({ hasText: 'R U' }).waitFor();
+    await page.locator('.scramble-source-select button').click();
+    await page.getByRole('option', { name: 'Random state' }).click();
   }
-  await page.locator('.scramble-source-select button').click();
-  await page.getByRole('option', { name: 'Manual input' }).click();
-  await page.getByRole('textbox').fill(`${'R'.repeat(200_000)} U`);
-  await scramble(page).filter({ hasText: 'R U' }).waitFor();
 });
