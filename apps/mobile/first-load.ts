@@ -3,7 +3,7 @@ import { gzipSync } from 'node:zlib';
 import type { Plugin, Rolldown } from 'vite';
 
 /** Kilobytes of compressed script. */
-export const limits = { page: 152, withFirstScramble: 220 };
+export const limits = { page: 148, withFirstScramble: 220 };
 
 /** What is fetched late on the way to the first 3x3x3 scramble, by the start of its file's name. */
 const firstScramble = ['search-client', 'search-worker-entry', 'solve-pattern'];

@@ -143,7 +143,7 @@ export function startApp(services: AppServices, soonOpened: readonly (() => Prom
     if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
   };
   document.addEventListener('fullscreenchange', fullscreenChanged);
-  // Asking for the subjects' two dozen files takes longer than a frame, so the timer is drawn first.
+  // Asking for the subjects' files takes longer than a frame, so the timer is drawn first.
   const drawn = afterFirst(services, ({ timerData }) => timerData !== undefined);
   void afterFirstScramble(services).then(() => fetchInRests(services, [fetchMenus, ...soonOpened], isOver));
   const endings = [
