@@ -42,7 +42,13 @@ export const launchBrowser = (args: string[] = []): Promise<Browser> =>
 
 /** In a browser of its own, unless one is lent, which then stays open. */
 export async function startBuiltApp(args?: string[], lent?: Browser): Promise<BuiltApp> {
-  const server: PreviewServer = await preview({ root: 'apps/mobile', preview: { port: 0 }, plugins: [uncompressed] });
+  // The build doesn't change meanwhile, so a page that starts again need not ask whether its fifty files did.
+  const headers = { 'Cache-Control': 'max-age=3600' };
+  const server: PreviewServer = await preview({
+    root: 'apps/mobile',
+    preview: { port: 0, headers },
+    plugins: [uncompressed],
+  });
   const browser = lent ?? (await launchBrowser(args));
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
