@@ -23,7 +23,9 @@ test('move logs are compared at once, and after a reanalysis show in the tags, t
   await button(/^Compare these/).click();
   await page.getByRole('dialog').getByText(`${oll} (`).waitFor();
 
-  await page.reload();
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.locator('.app-titlebar-close').click();
   await openDataSettings(page);
   for (const updated of [2, 0]) {
     await button('Reanalyze').click();
