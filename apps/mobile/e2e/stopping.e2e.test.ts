@@ -12,9 +12,9 @@ const app = appForTests();
 const phone = { hasTouch: true, isMobile: true };
 const desk = { viewport: { width: 1280, height: 800 } };
 
-async function seeSolves(page: Page, count: number): Promise<void> {
+async function seeSolves(page: Page, count: number, promise = ''): Promise<void> {
   await seeRestOver(page);
-  await expect.poll(() => rail(page).innerText()).toContain(`${count}/${count}`);
+  await expect.poll(() => rail(page).innerText(), { message: promise }).toContain(`${count}/${count}`);
   expect(await readout(page).innerText()).toMatch(/^[\d.\s]+$/);
   expect(await page.locator('[role="dialog"], [role="menu"], [role="listbox"], .history-view').count()).toBe(0);
 }
@@ -50,7 +50,7 @@ test('a tap or a whole hand on any control, or on a toast, only stops the run', 
   }
 });
 
-test('a handful of keys only stops the run', async () => {
+test('keys and buttons, together, held or never heard to rise, only stop the run', async () => {
   const page = await app.open();
   const keys = await handsOn(page, 'keyboard');
   const handfuls = [
@@ -61,57 +61,37 @@ test('a handful of keys only stops the run', async () => {
   for (const [done, handful] of handfuls.entries()) {
     await keys.start();
     await pressTogether(page, handful);
-    await seeSolves(page, done + 1);
+    await seeSolves(page, done + 1, 'a handful of keys');
   }
-});
 
-test('the keys beside Escape leave the solve before alone', async () => {
-  const page = await app.open();
-  const keys = await handsOn(page, 'keyboard');
-  await keys.start();
-  await keys.stop();
   await keys.start();
   await pressTogether(page, ['Escape', 'z']);
   await seeRestOver(page);
   await keys.start();
   await keys.stop();
-  await seeSolves(page, 2);
-});
+  await seeSolves(page, 4, 'the keys beside Escape leave the solve before alone');
 
-test.each(['touch', 'keyboard'] as const)('a stop by %s that bounces begins no new attempt', async (kind) => {
-  const page = await app.open(phone);
-  const hands = await handsOn(page, kind);
-  await hands.start();
-  await Promise.all([hands.down(), hands.up(), hands.down()]);
-  expect(await readout(page).getAttribute('class')).toContain('stopped');
-  await hands.up();
-  await seeSolves(page, 1);
-});
-
-test('a key whose release is never heard does not lock the page', async () => {
-  const page = await app.open();
-  const keys = await handsOn(page, 'keyboard');
   await keys.start();
-  await page.keyboard.down('CapsLock');
-  await seeSolves(page, 1);
-  await keys.start();
-  await Promise.all([page.keyboard.down('a'), page.mouse.click(195, 600)]);
-  await seeSolves(page, 2);
-  await keys.start();
-  await page.keyboard.down('b');
-  await seeSolves(page, 3);
-});
-
-test('the left mouse button stops the run while another is down', async () => {
-  const page = await app.open();
-  await (await handsOn(page, 'keyboard')).start();
   await page.mouse.move(195, 600);
   await page.mouse.down({ button: 'right' });
   // Some browsers make of a tap a press that has no buttons.
   await page.locator('.timing-surface').dispatchEvent('mousedown', { button: 0, buttons: 0 });
   await seePhase(page, 'running');
   await page.mouse.down();
-  await seeSolves(page, 1);
+  await seeSolves(page, 5, 'the left mouse button while another is down');
+  await page.mouse.up();
+  await page.mouse.up({ button: 'right' });
+
+  const unheard = 'a key whose release is never heard does not lock the page';
+  await keys.start();
+  await page.keyboard.down('CapsLock');
+  await seeSolves(page, 6, unheard);
+  await keys.start();
+  await Promise.all([page.keyboard.down('a'), page.mouse.click(195, 600)]);
+  await seeSolves(page, 7, unheard);
+  await keys.start();
+  await page.keyboard.down('b');
+  await seeSolves(page, 8, unheard);
 });
 
 test('a split takes the bounces of its own finger; any other press, or a later one, stops at once', async () => {
@@ -168,16 +148,20 @@ test("the phone's Back belongs to the hand that stops, and leaves the app only a
   await expect.poll(() => exits).toBe(1);
 });
 
-test('a finger that slips once the timer is ready, or during a run, deletes nothing', async () => {
+test('a stop that bounces begins no new attempt, and a finger that slips when ready or during a run deletes nothing', async () => {
   const page = await app.open(phone);
-  const hands = await handsOn(page, 'touch');
-  await hands.start();
-  await hands.stop();
-  await hands.slide(0, 100, () => seePhase(page, 'ready'));
-  const keys = await handsOn(page, 'keyboard');
-  await hands.slide(0, 100, () => keys.start());
+  const [touch, keys] = [await handsOn(page, 'touch'), await handsOn(page, 'keyboard')];
+  for (const [done, hands] of [touch, keys].entries()) {
+    await hands.start();
+    await Promise.all([hands.down(), hands.up(), hands.down()]);
+    expect(await readout(page).getAttribute('class')).toContain('stopped');
+    await hands.up();
+    await seeSolves(page, done + 1, 'a stop that bounces');
+  }
+  await touch.slide(0, 100, () => seePhase(page, 'ready'));
+  await touch.slide(0, 100, () => keys.start());
   await keys.stop();
-  await seeSolves(page, 2);
+  await seeSolves(page, 3, 'a finger that slips');
 });
 
 test('a run keeps the screen when the window gets too narrow for the history beside it', async () => {
