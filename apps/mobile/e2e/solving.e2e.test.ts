@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { handsOn, rail, readout, scramble, seePhase } from '../../../tools/screens/hands.ts';
+import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
 import { stopClock } from '../../../tools/screens/passing.ts';
 import { appForTests } from './app-for-tests.ts';
 
@@ -56,17 +56,7 @@ test.each([
   },
 );
 
-test('with timing switched off, a tap brings the next scramble', async () => {
-  const page = await app.open({ hasTouch: true });
-  const first = await scramble(page).innerText();
-  await page.getByRole('button', { name: 'Settings' }).click();
-  await page.getByRole('switch', { name: 'Timing mode' }).click();
-  await page.getByRole('button', { name: 'Close' }).click();
-  await page.touchscreen.tap(195, 650);
-  await expect.poll(() => scramble(page).innerText()).not.toBe(first);
-});
-
-test('stages are marked by a tap or a key while the clock runs on', async () => {
+test('stages are marked by a tap or a key while the clock runs on; with timing switched off, a tap brings the next scramble', async () => {
   const page = await app.open({ hasTouch: true });
   const hands = await handsOn(page, 'touch');
   await page.getByRole('button', { name: 'Settings' }).click();
@@ -81,9 +71,18 @@ test('stages are marked by a tap or a key while the clock runs on', async () => 
   await seePhase(page, 'running');
   await page.keyboard.press('KeyA');
   await figures(page).toContain('1/1');
+
+  await seeRestOver(page);
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('combobox', { name: 'Category' }).selectOption('timer');
+  await page.getByRole('switch', { name: 'Timing mode' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  const last = await scramble(page).innerText();
+  await page.touchscreen.tap(195, 650);
+  await expect.poll(() => scramble(page).innerText()).not.toBe(last);
 });
 
-test('Escape forgets the last time, and a fewest-moves attempt ends with its typed result', async () => {
+test('by keyboard: Escape forgets the last time, a fewest-moves attempt ends with its typed result, and Space starts the timer from the button of an event just chosen', async () => {
   const page = await app.open();
   const hands = await handsOn(page, 'keyboard');
   await hands.start();
@@ -102,15 +101,11 @@ test('Escape forgets the last time, and a fewest-moves attempt ends with its typ
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.poll(() => readout(page).innerText()).toBe('26');
   await figures(page).toContain('1/1');
-});
 
-test('the button of an event chosen by keys keeps the focus, and Space starts the timer from there', async () => {
-  const page = await app.open();
   const trigger = page.locator('.event-picker-trigger');
   await trigger.press('Enter');
   await page.getByRole('menuitem', { name: 'Skewb', exact: true }).press('Enter');
   await page.locator('.event-picker-trigger[aria-label="Skewb"]:focus').waitFor();
-  const hands = await handsOn(page, 'keyboard');
   await hands.start();
   expect(await page.getByRole('menu').count()).toBe(0);
   await hands.stop();
