@@ -1,7 +1,7 @@
 import { createRef, type ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { localizer } from '../base/localized-text.ts';
 import { mbldSolve, solvesOf } from '../records/solve-fixtures.ts';
@@ -106,6 +106,21 @@ test('keys scroll the list and move between its rows, however far or fast', asyn
   for (let presses = 0; presses < 150; presses++) document.activeElement?.dispatchEvent(arrow());
   await expect.element(row(49)).toHaveFocus();
   await expect.element(row(48)).toBeInTheDocument();
+});
+
+test('letters twice as large leave a narrow row room for its marks', async () => {
+  onTestFinished(() => document.documentElement.removeAttribute('style'));
+  document.documentElement.style.fontSize = '200%';
+  await page.viewport(390, 700);
+  showPanel({
+    solves: solvesOf(Array.from({ length: 12 }, (_, place) => 30 - place)).map((solve) => ({
+      ...solve,
+      penalty: '+2',
+    })),
+  });
+  await expect.element(row(12)).toHaveTextContent('(+2)PB');
+  const boxes = [...document.querySelectorAll('.history-row, .history-row-extras')];
+  expect(boxes.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)).toEqual([]);
 });
 
 test('the comparison closes when one of its solves goes, and frees the timer', async () => {
