@@ -53,7 +53,7 @@ export class HistoryLines {
   }
 
   /** The line of a solve; none when it isn't shown. */
-  lineOf(id: string | undefined): number | undefined {
+  lineOf(id: string): number | undefined {
     const place = this.#shown.findIndex((solve) => solve.id === id);
     if (place < 0) return undefined;
     return place + 1 + this.#days.findLastIndex(({ start }, number) => start - number <= place);

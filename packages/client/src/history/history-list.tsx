@@ -90,8 +90,10 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   const { lines, lineHeight, subject } = props;
   const scroller = useRef<HTMLDivElement>(null);
   const [focusedId, setFocusedId] = useState<string>();
-  const [hasFocus, setHasFocus] = useState(false);
-  const focusedLine = useMemo(() => (hasFocus ? lines.lineOf(focusedId) : undefined), [hasFocus, lines, focusedId]);
+  const focusedLine = useMemo(
+    () => (focusedId === undefined ? undefined : lines.lineOf(focusedId)),
+    [lines, focusedId],
+  );
   const sight = useSight(scroller, lineHeight, subject);
 
   // A list that became shorter stands at its end, which it tells only a frame later.
@@ -100,7 +102,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   // Nothing is drawn before the height is known.
   const end = sight.count && Math.min(firstInSight + sight.count + AROUND + 1, lines.count);
   const places = Array.from({ length: end - first }, (_, place) => first + place);
-  // A focused row stays drawn out of sight, or the list would lose the keys that scroll it.
+  // The row that has the focus, or had it last, stays drawn: without it the list would lose the keys that scroll it.
   if (end && focusedLine !== undefined) {
     if (focusedLine < first) places.unshift(focusedLine);
     if (focusedLine >= end) places.push(focusedLine);
@@ -111,7 +113,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
     gap: index && place - places[index - 1]! - 1,
   }));
   const tabStop =
-    drawn.find(({ line }) => line.key === focusedId) ??
+    drawn.find(({ place }) => place === focusedLine && place >= first && place < end) ??
     drawn.find(({ line, place }) => line.kind === 'solve' && place >= firstInSight);
   const sizes = {
     '--row': `${lineHeight}px`,
@@ -131,7 +133,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
       .find(({ kind }) => kind === 'solve');
     if (!next) return;
     flushSync(() => setFocusedId(next.key));
-    const row = scroller.current?.querySelector<HTMLElement>('.history-row[tabindex="0"]');
+    const row = scroller.current?.querySelector<HTMLElement>(`[data-solve-id="${CSS.escape(next.key)}"]`);
     row?.focus({ preventScroll: true });
     row?.scrollIntoView({ block: 'nearest' });
   }
@@ -144,11 +146,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
         className="history-lines"
         style={{ height: lines.count * lineHeight, paddingTop: (places[0] ?? 0) * lineHeight }}
         onKeyDown={moveBetweenRows}
-        onFocus={({ target }) => {
-          setFocusedId(target.dataset.solveId);
-          setHasFocus(true);
-        }}
-        onBlur={({ currentTarget, relatedTarget }) => setHasFocus(currentTarget.contains(relatedTarget))}
+        onFocus={({ target }) => setFocusedId(target.dataset.solveId)}
       >
         {drawn.flatMap(({ line, gap }) => [
           gap > 0 && <div key="gap" style={{ height: gap * lineHeight }} />,
