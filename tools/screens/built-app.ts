@@ -9,6 +9,11 @@ import { Switches } from '../stand-in/switches.ts';
 export interface BuiltApp {
   /** In English on a phone, unless the options say otherwise: a wide screen loads twice as much, 3D and solvers included. */
   open(options?: Parameters<Browser['newPage']>[0]): Promise<Page>;
+  /**
+   * An empty page at the app's address, where solves, damaged data or a simulated phone can be put before the app's
+   * first start. That start is the page's next reload; `storeSolves`, `signIn` and `SimulatedPhone.under` make it.
+   */
+  openEmpty(options?: Parameters<Browser['newPage']>[0]): Promise<Page>;
   /** Closes the page and opens a new one on what it stored. */
   reopen(page: Page): Promise<Page>;
   /** What went wrong on any page so far. */
@@ -53,9 +58,12 @@ export async function startBuiltApp(args?: string[], lent?: Browser): Promise<Bu
   const address = server.resolvedUrls?.local[0] ?? '';
   const errors: string[] = [];
   const standIn = standInOf(server);
-  async function visit(context: BrowserContext): Promise<Page> {
+  const newContext = (options: Parameters<Browser['newContext']>[0]) =>
+    browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-GB', ...options });
+  async function visit(context: BrowserContext, isEmpty = false): Promise<Page> {
     const page = await context.newPage();
     page.on('pageerror', (error) => errors.push(error.message));
+    if (isEmpty) await page.route(address, (route) => route.fulfill({ contentType: 'text/html' }), { times: 1 });
     await page.goto(address);
     return page;
   }
@@ -63,9 +71,8 @@ export async function startBuiltApp(args?: string[], lent?: Browser): Promise<Bu
     errors,
     standIn,
     switches: new Switches(standIn),
-    async open(options) {
-      return visit(await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-GB', ...options }));
-    },
+    open: async (options) => visit(await newContext(options)),
+    openEmpty: async (options) => visit(await newContext(options), true),
     async reopen(page) {
       await page.close();
       return visit(page.context());

@@ -134,7 +134,7 @@ export async function openAccountSettings(page: Page): Promise<void> {
   await page.locator('.account-actions').scrollIntoViewIfNeeded();
 }
 
-/** Puts a phone under a page that shows the timer, and signs the stand-in's first user in, the way a person does. */
+/** Starts the page anew as the installed app, and signs the stand-in's first user in, the way a person does. */
 export async function signIn(page: Page, moreSides?: NativeSides): Promise<SimulatedPhone> {
   const phone = await SimulatedPhone.under(page, moreSides);
   await openAccountSettings(page);

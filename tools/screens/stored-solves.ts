@@ -1,5 +1,6 @@
 /** The solves that the built app has stored. */
 import { readFileSync } from 'node:fs';
+import { createDefaultTimerData } from '@tavrinel/client/records/timer-document.ts';
 import type { SolveRecord, TimerData } from '@tavrinel/client/records/timer-records.ts';
 import type { JSHandle, Page } from 'playwright';
 import { download, openDataSettings } from './data-settings.ts';
@@ -16,9 +17,33 @@ export async function storedSolves(page: Page): Promise<SolveRecord[]> {
   return Object.values(database.dataBySession[database.activeSessionId] ?? {}).flat();
 }
 
-/** Makes these the 3x3x3 solves of the built app's active session, and starts it again. */
+/** Puts values into the app's database behind its back, also before its first start. */
+export async function storeValues(page: Page, values: Record<string, unknown>): Promise<void> {
+  await page.evaluate(async (entries) => {
+    const opening = indexedDB.open('tavrinel-mobile');
+    opening.onupgradeneeded = () => opening.result.createObjectStore('app-state');
+    await new Promise((resolve) => opening.addEventListener('success', resolve));
+    const transaction = opening.result.transaction('app-state', 'readwrite');
+    for (const [key, value] of entries) transaction.objectStore('app-state').put(value, key);
+    await new Promise((resolve) => transaction.addEventListener('complete', resolve));
+    opening.result.close();
+  }, Object.entries(values));
+}
+
+/** What the app itself stores at its first start. */
+async function storeFirstValues(page: Page): Promise<void> {
+  const isChinese = await page.evaluate(() => /^zh/i.test(navigator.language));
+  await storeValues(page, {
+    timer: createDefaultTimerData(Date.now(), 'first-session', isChinese ? 'zh' : 'en'),
+    'timer-receipts': [{ changeId: 'first-change', revision: 1, backupDue: false }],
+    'timer-revision': 1,
+  });
+}
+
+/** Makes these the 3x3x3 solves of the built app's active session, and starts it: again, or from its empty page. */
 export async function storeSolves(page: Page, solves: SolveRecord[] | JSHandle<SolveRecord[]>): Promise<void> {
-  await page.locator('.shell-stat-rail').waitFor();
+  if (await page.locator('body:empty').count()) await storeFirstValues(page);
+  else await page.locator('.shell-stat-rail').waitFor();
   await page.evaluate(async (solves) => {
     const done = <Result>(request: IDBRequest<Result>) =>
       new Promise<Result>((resolve, reject) => {

@@ -2,6 +2,7 @@
 import type { Page } from 'playwright';
 import { openSettings } from './data-settings.ts';
 import { handsOn, scramble, seePhase } from './hands.ts';
+import { storeValues } from './stored-solves.ts';
 import { chooseFromMore, openTrainingSettings } from './trainer-screens.ts';
 
 export const LONG_EVENTS = { '7x7': /^(7×7|七阶)$/, megaminx: /^(Mega|五魔)/ };
@@ -115,13 +116,7 @@ export const timerScreens: Record<string, (page: Page) => Promise<void>> = {
   'manual-entry-mbld': openManualEntry(/^(MBLD|多盲)/),
   async recovery(page) {
     await scramble(page).waitFor();
-    await page.evaluate(async () => {
-      const opening = indexedDB.open('tavrinel-mobile');
-      await new Promise((resolve) => opening.addEventListener('success', resolve));
-      const transaction = opening.result.transaction('app-state', 'readwrite');
-      transaction.objectStore('app-state').put({ schemaVersion: 2 }, 'timer');
-      await new Promise((resolve) => transaction.addEventListener('complete', resolve));
-    });
+    await storeValues(page, { timer: { schemaVersion: 2 } });
     await page.reload();
     await page.locator('.recovery-actions').waitFor();
   },

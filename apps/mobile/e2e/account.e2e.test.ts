@@ -13,6 +13,7 @@ const app = appForTests();
 const SESSION = 'tavrinel_mobile_session';
 const patiently = { timeout: 10_000 };
 const open = () => app.open({ hasTouch: true });
+const openEmpty = () => app.openEmpty({ hasTouch: true });
 const button = (page: Page | Frame, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true });
 const currentTab = (page: Page) => page.locator('.primary-nav [aria-current]').innerText();
@@ -26,7 +27,7 @@ const say = (from: Frame, messages: unknown[]) =>
   }, messages);
 
 test('signing in lasts through a restart, even while the server is silent, and signing out ends it everywhere', async () => {
-  let page = await open();
+  let page = await openEmpty();
   const phone = await signIn(page);
   await expect.poll(() => [...app.standIn.pushDevices.values()], patiently).toMatchObject([{ uid: 1 }]);
   await tab(page, 'Me').click();
@@ -51,7 +52,7 @@ test('signing in lasts through a restart, even while the server is silent, and s
 });
 
 test('the Me page signs in, by a link that launches the app; a token near its end is renewed; a refused one is dropped', async () => {
-  let page = await open();
+  let page = await openEmpty();
   const phone = await SimulatedPhone.under(page);
   await tab(page, 'Me').click();
   await seePlace(page, 'account', '/account · 0');
@@ -82,7 +83,7 @@ test('in a plain browser signing in fails, and says so', async () => {
 });
 
 test('Tools keeps its place, follows Back and the menu, and comes back from a spell offline', async () => {
-  const page = await open();
+  const page = await openEmpty();
   const phone = await SimulatedPhone.under(page);
   await tab(page, 'Tools').click();
   await seePlace(page, 'tools', '/ · 0');
@@ -106,7 +107,7 @@ test('Tools keeps its place, follows Back and the menu, and comes back from a sp
 });
 
 test('in the installed app a letter goes to the system, and full screen lasts until Back', async () => {
-  const page = await open();
+  const page = await openEmpty();
   const phone = await SimulatedPhone.under(page);
   await tab(page, 'Tools').click();
   await seePlace(page, 'tools', '/ · 0');
@@ -129,7 +130,7 @@ test('in the installed app a letter goes to the system, and full screen lasts un
 });
 
 test('a signed-in solver marks an official scramble, whose links lead into Tools; both switches count', async () => {
-  const page = await open();
+  const page = await openEmpty();
   const phone = await signIn(page);
   await chooseOfficialSource(page);
   await page.getByRole('link', { name: /^View this competition: / }).click();
@@ -193,7 +194,7 @@ test('optimal scrambles come from the server; a silent one is done without, a re
 });
 
 test('only the right frame of the right origin is heard', async () => {
-  const page = await open();
+  const page = await openEmpty();
   const phone = await signIn(page);
   await tab(page, 'Me').click();
   await framed(page, 'account').getByText('Made-up Solver').waitFor();
@@ -222,7 +223,7 @@ test('only the right frame of the right origin is heard', async () => {
 });
 
 test('the Tools page borrows Bluetooth until it leaves the screen', async () => {
-  const page = await open();
+  const page = await openEmpty();
   const device = { deviceId: 'AA:BB:CC:DD:EE:FF', name: 'Cube' };
   const requestLEScan = (_options: unknown, phone: Page) => emit(phone, 'onScanResult', { device });
   const BluetoothLe = { initialize() {}, disconnect() {}, stopLEScan() {}, requestLEScan };

@@ -7,7 +7,7 @@ import { appForTests } from './app-for-tests.ts';
 const app = appForTests();
 
 test('from the charts to the full statistics, through their tabs and onto the clipboard', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 } });
+  const page = await app.openEmpty({ viewport: { width: 1280, height: 800 } });
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const tab = (name: string) => page.getByRole('tab', { name }).click();
@@ -42,7 +42,7 @@ test('from the charts to the full statistics, through their tabs and onto the cl
 });
 
 test('a double tap that closes the full statistics leaves the history beneath them open', async () => {
-  const page = await app.open();
+  const page = await app.openEmpty();
   await openSampleHistory(page);
   await showResultsView(page, /Stats/);
   await page.getByRole('button', { name: 'Full stats', exact: true }).click();

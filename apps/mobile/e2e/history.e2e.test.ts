@@ -18,7 +18,7 @@ async function showView(page: Page, name: string) {
 }
 
 test('by mouse beside the timer: filter, look at the figures, compare, delete what was found', async () => {
-  const page = await app.open({ viewport: { width: 1280, height: 800 } });
+  const page = await app.openEmpty({ viewport: { width: 1280, height: 800 } });
   await openSampleHistory(page);
   expect(await page.locator('.timing-surface').isVisible()).toBe(true);
 
@@ -60,7 +60,7 @@ test('by mouse beside the timer: filter, look at the figures, compare, delete wh
 });
 
 test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken back, a selection', async () => {
-  const page = await app.open({ hasTouch: true, locale: 'zh-CN' });
+  const page = await app.openEmpty({ hasTouch: true, locale: 'zh-CN' });
   await openSampleHistory(page);
   const session = await page.context().newCDPSession(page);
   const longPress = async (number: number) => {
@@ -94,7 +94,7 @@ test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken
 });
 
 test('by keyboard on a phone on its side: the menu, the detail, and a comment that lasts', async () => {
-  const page = await app.open({ viewport: { width: 844, height: 390 } });
+  const page = await app.openEmpty({ viewport: { width: 844, height: 390 } });
   await openSampleHistory(page);
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
@@ -124,7 +124,7 @@ test('by keyboard on a phone on its side: the menu, the detail, and a comment th
 });
 
 test('a solve whose imported scramble has a million letters can be read and deleted', async () => {
-  const page = await app.open();
+  const page = await app.openEmpty();
   const scramble = "R U R' F2 ".repeat(100_000);
   const moves = [{ m: 'R', ts: 0 }];
   await storeSolves(page, [{ id: 'solve-1', timeMs: 9000, penalty: 'ok', scramble, event: '333', ts: 1.7e12, moves }]);

@@ -115,7 +115,7 @@ test('two players race by keys through a reload, and the single player gets none
 });
 
 test("the phone's Back belongs to the hand that ends the round, and leaves the battle only after that", async () => {
-  const page = await app.open(phone);
+  const page = await app.openEmpty(phone);
   const simulated = await SimulatedPhone.under(page);
   await choosePlayers(page, 2);
   for (const [id, key] of ['Space', 'Enter'].entries()) {
@@ -134,7 +134,7 @@ test("the phone's Back belongs to the hand that ends the round, and leaves the b
 });
 
 test('one smart cube leads each player through the scramble and times them in turn', async () => {
-  const page = await app.open(phone);
+  const page = await app.openEmpty(phone);
   const cube = await withSmartCube(page);
   await page.keyboard.press('Escape');
   await choosePlayers(page, 2);

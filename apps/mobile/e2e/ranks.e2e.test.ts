@@ -58,7 +58,7 @@ test('a result gets its ranks in the chosen region; a late or failing server put
 });
 
 test('an account brings its own results and its country, even if that could not be looked up at first', async () => {
-  const page = await app.open();
+  const page = await app.openEmpty();
   app.switches.fail('/api/v0/persons', 503);
   await signIn(page);
   await typeResult(page, '12.00');

@@ -11,7 +11,7 @@ const app = appForTests();
 test('move logs are compared at once, and after a reanalysis show in the tags, the filters and the cases', async () => {
   const { solve, oll } = sampleSolve(sampleScramble(1));
   const sune = { ...solve, id: 'sune', scramble: "R U2 R' U' R U' R' F2", moves: logOf("F2 R U R' U R U2 R'") };
-  const page = await app.open();
+  const page = await app.openEmpty();
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   const rows = page.locator('.history-row');
   await storeSolves(page, [solve, sune]);

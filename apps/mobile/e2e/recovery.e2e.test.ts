@@ -1,8 +1,9 @@
 import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/records/timer-document.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { handsOn, rail, scramble } from '../../../tools/screens/hands.ts';
+import { handsOn, rail } from '../../../tools/screens/hands.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
+import { storeValues } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
 
 const app = appForTests();
@@ -13,18 +14,13 @@ const database = { ...empty.database, dataBySession: { home: { '333': solves } }
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const figures = (page: Page) => expect.poll(() => rail(page).innerText());
 
-/** The app at its next start after these values were stored behind its back. */
-async function openWith(values: Record<string, unknown>): Promise<Page> {
-  const page = await app.open();
-  await scramble(page).waitFor();
-  await page.evaluate(async (entries) => {
-    const opening = indexedDB.open('tavrinel-mobile');
-    await new Promise((resolve) => opening.addEventListener('success', resolve));
-    const transaction = opening.result.transaction('app-state', 'readwrite');
-    for (const [key, value] of entries) transaction.objectStore('app-state').put(value, key);
-    await new Promise((resolve) => transaction.addEventListener('complete', resolve));
-  }, Object.entries(values));
-  return app.reopen(page);
+/** The app as it finds these values stored. `script` runs before it. */
+async function openWith(values: Record<string, unknown>, script?: string): Promise<Page> {
+  const page = await app.openEmpty();
+  await storeValues(page, values);
+  if (script) await page.addInitScript(script);
+  await page.reload();
+  return page;
 }
 
 test('damaged data gives way to a file only when that is a backup, small enough, and agreed to', async () => {
@@ -73,12 +69,11 @@ test('damaged data gives way to a local backup, and solving goes on', async () =
 });
 
 test('after a passing failure of the database, trying again finds everything', async () => {
-  const page = await openWith({ timer: { schemaVersion: 2, database, settings } });
   // Without workers the page opens the database itself, where it can be made to fail.
-  await page.addInitScript(`
+  const failing = `
     delete window.Worker;
-    indexedDB.open = () => { throw new DOMException('busy', 'UnknownError'); };`);
-  await page.reload();
+    indexedDB.open = () => { throw new DOMException('busy', 'UnknownError'); };`;
+  const page = await openWith({ timer: { schemaVersion: 2, database, settings } }, failing);
   await page.getByText('That did not work.').waitFor();
   await page.evaluate('delete indexedDB.open');
   await button(page, 'Try again').click();

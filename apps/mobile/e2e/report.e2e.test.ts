@@ -22,7 +22,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   const sample = sampleSolve(sampleScramble(1), { gyro: true }).solve;
   // Started by hand, a moment before the first move.
   const solve = { ...sample, moves: sample.moves.map(({ m, ts }) => ({ m, ts: ts + 40 })) };
-  const page = await app.open({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const page = await app.openEmpty({ permissions: ['clipboard-read', 'clipboard-write'] });
   await storeSolves(page, [solve]);
   await openLatestReport(page);
   const shown = await reportText(page);
@@ -66,7 +66,7 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
 });
 
 test('a second press on Close closes no more than the report', async () => {
-  const page = await app.open();
+  const page = await app.openEmpty();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await openLatestReport(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).dblclick();
@@ -75,7 +75,7 @@ test('a second press on Close closes no more than the report', async () => {
 });
 
 test('signed in, a share that fails says so, and a double tap then stores one, which opens from its short link', async () => {
-  const page = await app.open();
+  const page = await app.openEmpty();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await signIn(page);
   await openLatestReport(page);

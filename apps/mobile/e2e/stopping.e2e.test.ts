@@ -133,7 +133,7 @@ test('a split takes the bounces of its own finger; any other press, or a later o
 });
 
 test("the phone's Back belongs to the hand that stops, and leaves the app only after that", async () => {
-  const page = await app.open(phone);
+  const page = await app.openEmpty(phone);
   let exits = 0;
   const system = { getInfo: () => ({}), getLaunchUrl: () => undefined, exitApp: () => ++exits };
   const simulated = await SimulatedPhone.under(page, { App: system });
@@ -186,13 +186,12 @@ const brokenSubject = `export const subject = {
 };`;
 
 test('pieces that fail in mid-solve leave a timer that stops and stores, and can be tried again', async () => {
-  const page = await app.open(desk);
+  const page = await app.openEmpty(desk);
   const keys = await handsOn(page, 'keyboard');
   await page.route('**/history-subject-*.js', async (route) => {
     await seePhase(page, 'running');
     await route.fulfill({ contentType: 'text/javascript', body: brokenSubject });
   });
-  // A resting timer fetches the history unasked, and on a slow machine had done so by now.
   await page.reload();
   await scramble(page).waitFor();
   await rail(page).click();
@@ -208,7 +207,7 @@ test('pieces that fail in mid-solve leave a timer that stops and stores, and can
 });
 
 test('a history whose code never arrives leaves a way back to the timer', async () => {
-  const page = await app.open(phone);
+  const page = await app.openEmpty(phone);
   const hands = await handsOn(page, 'touch');
   await page.route('**/history-subject-*.js', () => {});
   await page.reload();

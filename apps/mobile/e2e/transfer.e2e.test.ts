@@ -17,26 +17,32 @@ const fileOf = (content: string | Uint8Array) => ({ name: 'file.txt', mimeType: 
 const exported = async (page: Page, name = 'Tavrinel JSON') =>
   readFileSync(await (await download(page, name)).path(), 'utf8');
 
-/** Every question is noted, and all but the `declined` are agreed to. */
-async function openWith(solveCount: number, declined?: RegExp) {
-  const page = await app.open();
+/** Agrees to every question but the `declined`, and notes them all. */
+function answerQuestions(page: Page, declined?: RegExp): string[] {
   const questions: string[] = [];
   page.on('dialog', (dialog) => {
     questions.push(dialog.message());
     void (declined?.test(dialog.message()) ? dialog.dismiss() : dialog.accept());
   });
+  return questions;
+}
+
+async function openWith(solveCount: number): Promise<Page> {
+  const page = await app.openEmpty();
+  answerQuestions(page);
   await storeSampleHistory(page, solveCount);
-  return { page, questions };
+  return page;
 }
 
 test('an export brings everything to an empty browser, and the import can be undone', async () => {
-  const { page: old } = await openWith(1200);
+  const old = await openWith(1200);
   await openDataSettings(old);
   const backup = await exported(old);
   expect((await download(old, 'CSV')).suggestedFilename()).toMatch(/^tavrinel-csv-\d{4}-\d\d-\d\d\.csv$/);
   expect(await exported(old, 'CSV')).toMatch(/^\uFEFFid,.+\n(solve-.+\n){1200}$/);
 
-  const { page, questions } = await openWith(0);
+  const page = await app.open();
+  const questions = answerQuestions(page);
   await openDataSettings(page);
   await button(page, 'Speedstacks').click();
   await see(page, 'No solves to export.');
@@ -59,7 +65,7 @@ test('an export brings everything to an empty browser, and the import can be und
 });
 
 test('other timers’ groups arrive as sessions, bad files change nothing, and a local backup brings the past back', async () => {
-  const { page } = await openWith(3);
+  const page = await openWith(3);
   await openDataSettings(page);
   const before = await exported(page);
   await button(page, 'Back up now').click();
@@ -107,7 +113,7 @@ test('other timers’ groups arrive as sessions, bad files change nothing, and a
 });
 
 test('the cloud brings the solves to another phone, and neither way loses any unasked', async () => {
-  const { page: old } = await openWith(1200);
+  const old = await openWith(1200);
   await openDataSettings(old);
   const uploaded = JSON.parse(await exported(old)).database;
   await button(old, 'Sign in to back up').waitFor();
@@ -118,14 +124,14 @@ test('the cloud brings the solves to another phone, and neither way loses any un
   await button(old, 'Upload to cloud').click();
   await see(old, 'Uploaded to cloud');
 
-  const { page, questions } = await openWith(0, /^The cloud backup has more/);
+  const page = await app.openEmpty();
+  const questions = answerQuestions(page, /^The cloud backup has more/);
+  await signIn(page);
   const hands = await handsOn(page, 'keyboard');
   await hands.start();
   await hands.stop();
   await openDataSettings(page);
   await see(page, '1 solves stored on this device');
-  await signIn(page);
-  await openDataSettings(page);
   await see(page, 'Cloud: 1200 solves');
   await Promise.all([page.waitForEvent('dialog'), button(page, 'Upload to cloud').click()]);
 
@@ -153,7 +159,7 @@ test('the cloud brings the solves to another phone, and neither way loses any un
 });
 
 test('a session is printed on whole pages, and the timer comes back', async () => {
-  const { page } = await openWith(45);
+  const page = await openWith(45);
   await chooseOfficialSource(page);
   await chooseCompetition(page, 'lake open');
   await page.locator('.scramble-source-name', { hasText: 'Lake Open' }).waitFor();
