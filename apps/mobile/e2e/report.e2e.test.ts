@@ -65,12 +65,15 @@ test("a cube's solve opens its report, plays, and comes back equal from its link
   expect(await storedSolves(other)).toEqual([]);
 });
 
-test('a second press on Close closes no more than the report', async () => {
+test('further presses on Close close no more than the report', async () => {
   const page = await app.openEmpty();
   await storeSolves(page, [sampleSolve(sampleScramble(1)).solve]);
   await openLatestReport(page);
+  // The second press meets the report as it fades, the third what lay beneath: the history's own Close.
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).dblclick();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.mouse.down({ clickCount: 3 });
+  await page.mouse.up({ clickCount: 3 });
   expect(await page.locator('.history-view').isVisible()).toBe(true);
 });
 
