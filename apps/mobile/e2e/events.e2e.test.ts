@@ -1,5 +1,5 @@
 import { TIMER_EVENT_PICKER_GROUPS } from '@tavrinel/client/catalogue/picker/event-picker-rows.ts';
-import { scrambleTypeOfEvent, TIMER_EVENTS } from '@tavrinel/client/catalogue/timer-events.ts';
+import { METHOD_EVENT_GROUPS, scrambleTypeOfEvent, TIMER_EVENTS } from '@tavrinel/client/catalogue/timer-events.ts';
 import { previewKeyForEvent } from '@tavrinel/client/pictures/preview-grid.ts';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -15,15 +15,12 @@ afterAll(() => app.close());
 const rows = TIMER_EVENT_PICKER_GROUPS.flatMap(({ items }) => items);
 const isTraining = ({ id }: (typeof rows)[number]) => id !== '333' && scrambleTypeOfEvent(id).puzzle === '333';
 
-async function chooseTraining(page: Page, name: string): Promise<void> {
+async function chooseTraining(page: Page, { id, nameEn }: (typeof rows)[number]): Promise<void> {
+  const method = METHOD_EVENT_GROUPS.find(({ events }) => events.some((event) => event === id));
+  const name = method?.label.en ?? `the method of ${id}`;
   await page.locator('.scramble-source-select button').click();
-  await page.locator('[role="option"]').first().waitFor();
-  const option = page.getByRole('option', { name, exact: true }).and(page.locator(':not([aria-haspopup])'));
-  for (const group of await page.locator('[role="option"][aria-haspopup]').all()) {
-    await group.click();
-    if ((await option.count()) > 0) return option.click();
-  }
-  throw new Error(`not offered: ${name}`);
+  await page.getByRole('option', { name, exact: true }).click();
+  await page.getByRole('listbox', { name, exact: true }).getByRole('option', { name: nameEn, exact: true }).click();
 }
 
 /** Events may share cases, so the last scramble is known by its element, not its text: the next one gets a new one. */
@@ -48,10 +45,12 @@ test.concurrent.each(['random', 'seeded'])(
     const puzzles = rows.filter((row) => !isTraining(row));
     for (const row of [...puzzles.toReversed(), ...rows.filter(isTraining)]) {
       await page.evaluate(markLast);
-      await (isTraining(row) ? chooseTraining : chooseEvent)(page, row.nameEn);
+      await (isTraining(row) ? chooseTraining(page, row) : chooseEvent(page, row.nameEn));
       if (row.id === 'custom') continue;
       const hasPicture = previewKeyForEvent(row.id) !== undefined;
-      await page.waitForFunction(isShown, hasPicture, { timeout: 20_000 }).catch(() => blank.push(row.id));
+      // Asked in each frame, as by default, the page would draw without a pause.
+      const patience = { polling: 50, timeout: 20_000 };
+      await page.waitForFunction(isShown, hasPicture, patience).catch(() => blank.push(row.id));
     }
     expect([blank, app.errors]).toEqual([[], []]);
   },
