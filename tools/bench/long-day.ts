@@ -42,7 +42,7 @@ export async function longDayBench(): Promise<Figure[]> {
     const wakings = () => page.evaluate<number>('wakings');
     /** The last solves are stored and backed up, their toast is gone, and what is loaded in rests is there. */
     async function seeStillness() {
-      await page.evaluate('hurry = 5000');
+      await page.evaluate('hurry = 3001');
       let before: number;
       do {
         before = await wakings();
