@@ -15,70 +15,74 @@ import type { SubjectLine } from './core/subject-loader.ts';
 
 const code = () => import('./subject-code.ts');
 
+type SubjectName = keyof Awaited<ReturnType<typeof code>>['subjectCode'];
+
+const subject = (name: SubjectName) => async () => (await code()).subjectCode[name]();
+
 const offersDifficulty = (state: RootState): boolean =>
   state.scrambleSource === 'random' && isSolo(state) && supportsGeneratedDifficulty(settingsOf(state).event);
 
 export const subjects: readonly SubjectLine[] = [
-  { playerModes: [2, 3, 4], load: async () => (await code()).localBattle() },
-  { playerModes: ['net'], load: async () => (await code()).onlineBattle() },
-  { when: (state) => !state.outboxInUse, load: async () => (await code()).outboxLookout },
-  { when: (state) => state.outboxInUse === true, load: async () => (await code()).outbox() },
-  { layer: 'history', load: async () => (await code()).history() },
-  { layer: 'statistics', load: async () => (await code()).fullStats() },
-  { layer: 'settings', load: async () => (await code()).settings() },
+  { playerModes: [2, 3, 4], load: subject('localBattle') },
+  { playerModes: ['net'], load: subject('onlineBattle') },
+  { when: (state) => !state.outboxInUse, load: subject('outboxLookout') },
+  { when: (state) => state.outboxInUse === true, load: subject('outbox') },
+  { layer: 'history', load: subject('history') },
+  { layer: 'statistics', load: subject('fullStats') },
+  { layer: 'settings', load: subject('settings') },
   {
     // Also in the settings: the press that turns it on is the one that may open the sound.
     when: (state) => settingsOf(state).metronomeOn || layers.settings.isOpen(state),
-    load: async () => (await code()).metronome(),
+    load: subject('metronome'),
   },
-  { layer: 'print', load: async () => (await code()).print() },
-  { layer: 'manual-entry', load: async () => (await code()).manualEntry() },
-  { layer: 'training-subset', load: async () => (await code()).trainingSubset() },
-  { layer: 'timer.drill-picker', load: async () => (await code()).drillPicker() },
-  { layer: 'timer.bld-tool', load: async () => (await code()).bldHelper() },
-  { when: (state) => activeTargetMs(state) !== undefined, load: async () => (await code()).targetTime() },
+  { layer: 'print', load: subject('print') },
+  { layer: 'manual-entry', load: subject('manualEntry') },
+  { layer: 'training-subset', load: subject('trainingSubset') },
+  { layer: 'timer.drill-picker', load: subject('drillPicker') },
+  { layer: 'timer.bld-tool', load: subject('bldHelper') },
+  { when: (state) => activeTargetMs(state) !== undefined, load: subject('targetTime') },
   {
     when: (state) => settingsOf(state).round.on || settingsOf(state).dailySolveGoal !== null,
-    load: async () => (await code()).practiceProgress(),
+    load: subject('practiceProgress'),
   },
-  { layer: 'timer.solver-tool', load: async () => (await code()).solverTool() },
-  { when: (state) => settingsOf(state).event === '333', load: async () => (await code()).stageSolver },
+  { layer: 'timer.solver-tool', load: subject('solverTool') },
+  { when: (state) => settingsOf(state).event === '333', load: subject('stageSolver') },
   {
     when: (state) => ['222', 'pyra', 'skewb', 'sq1', 'mega'].includes(settingsOf(state).event),
-    load: async () => (await code()).hints(),
+    load: subject('hints'),
   },
-  { when: () => true, load: async () => (await code()).deviceControls },
-  { layer: 'timer.smart-cube-device', load: async () => (await code()).smartCube() },
-  { when: (state) => state.smartCubeConnected, load: async () => (await code()).liveCube() },
-  { layer: 'timer.smart-timer-device', load: async () => (await code()).smartTimer() },
-  { layer: 'timer.stackmat-device', load: async () => (await code()).stackmat() },
-  { layer: 'replay', load: async () => (await code()).replay() },
-  { when: (state) => recapSolve(state) !== undefined, load: async () => (await code()).recap() },
-  { layer: 'timer.bulk-tool', load: async () => (await code()).bulkTool() },
+  { when: () => true, load: subject('deviceControls') },
+  { layer: 'timer.smart-cube-device', load: subject('smartCube') },
+  { when: (state) => state.smartCubeConnected, load: subject('liveCube') },
+  { layer: 'timer.smart-timer-device', load: subject('smartTimer') },
+  { layer: 'timer.stackmat-device', load: subject('stackmat') },
+  { layer: 'replay', load: subject('replay') },
+  { when: (state) => recapSolve(state) !== undefined, load: subject('recap') },
+  { layer: 'timer.bulk-tool', load: subject('bulkTool') },
   {
     when: (state) => state.scrambleSource !== 'manual' && byStepsEventOf(settingsOf(state).event) !== undefined,
-    load: async () => (await code()).bySteps(),
+    load: subject('bySteps'),
   },
-  { when: offersDifficulty, load: async () => (await code()).difficulty },
-  { layer: 'timer.difficulty', load: async () => (await code()).difficultyChoice() },
+  { when: offersDifficulty, load: subject('difficulty') },
+  { layer: 'timer.difficulty', load: subject('difficultyChoice') },
   {
     when: (state) => offersDifficulty(state) && settingsOf(state).genDiffOn,
-    load: async () => (await code()).difficultyCase(),
+    load: subject('difficultyCase'),
   },
   {
     when: (state) => state.scrambleSource === 'wca' && hasWcaEventId(settingsOf(state).event),
-    load: async () => (await code()).official(),
+    load: subject('official'),
   },
-  { when: () => true, load: async () => (await code()).account },
-  { when: (state) => state.surfacesOpened || isPageShown(state), load: async () => (await code()).accountPages() },
-  { when: (state) => state.account.session !== undefined, load: async () => (await code()).signedIn() },
-  { when: (state) => hasServer && activeSolves(state).length > 0, load: async () => (await code()).ranks() },
+  { when: () => true, load: subject('account') },
+  { when: (state) => state.surfacesOpened || isPageShown(state), load: subject('accountPages') },
+  { when: (state) => state.account.session !== undefined, load: subject('signedIn') },
+  { when: (state) => hasServer && activeSolves(state).length > 0, load: subject('ranks') },
 ];
 
 /** The larger screens that are opened most. Their code is fetched before the first press wants it. */
 export const soonOpened: readonly (() => Promise<unknown>)[] = [
-  async () => (await code()).history(),
-  async () => (await code()).settings(),
+  subject('history'),
+  subject('settings'),
   async () => (await code()).stageSolverBody(),
   async () => (await code()).generalSolver(),
 ];
