@@ -102,19 +102,14 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
   // Nothing is drawn before the height is known.
   const end = sight.count && Math.min(firstInSight + sight.count + AROUND + 1, lines.count);
   const places = Array.from({ length: end - first }, (_, place) => first + place);
+  const tabStop =
+    places.find((place) => place === focusedLine) ??
+    places.find((place) => place >= firstInSight && lines.at(place).kind === 'solve');
   // The row that has the focus, or had it last, stays drawn: without it the list would lose the keys that scroll it.
   if (end && focusedLine !== undefined) {
     if (focusedLine < first) places.unshift(focusedLine);
     if (focusedLine >= end) places.push(focusedLine);
   }
-  const drawn = places.map((place, index) => ({
-    line: lines.at(place),
-    place,
-    gap: index && place - places[index - 1]! - 1,
-  }));
-  const tabStop =
-    drawn.find(({ place }) => place === focusedLine && place >= first && place < end) ??
-    drawn.find(({ line, place }) => line.kind === 'solve' && place >= firstInSight);
   const sizes = {
     '--row': `${lineHeight}px`,
     '--number-digits': String(props.solveCount).length,
@@ -148,18 +143,22 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
         onKeyDown={moveBetweenRows}
         onFocus={({ target }) => setFocusedId(target.dataset.solveId)}
       >
-        {drawn.flatMap(({ line, gap }) => [
-          gap > 0 && <div key="gap" style={{ height: gap * lineHeight }} />,
-          line.kind === 'solve' ? (
-            props.renderRow(line, line === tabStop?.line)
-          ) : (
-            <HistoryDayDivider
-              key={line.key}
-              day={line.day}
-              count={historyWords[props.language].dayCount(line.count)}
-            />
-          ),
-        ])}
+        {places.flatMap((place, index) => {
+          const line = lines.at(place);
+          const gap = index && place - places[index - 1]! - 1;
+          return [
+            gap > 0 && <div key="gap" style={{ height: gap * lineHeight }} />,
+            line.kind === 'solve' ? (
+              props.renderRow(line, place === tabStop)
+            ) : (
+              <HistoryDayDivider
+                key={line.key}
+                day={line.day}
+                count={historyWords[props.language].dayCount(line.count)}
+              />
+            ),
+          ];
+        })}
       </div>
     </div>
   );
