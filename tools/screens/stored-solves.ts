@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import { createDefaultTimerData } from '@tavrinel/client/records/timer-document.ts';
 import type { SolveRecord, TimerData } from '@tavrinel/client/records/timer-records.ts';
+import { systemLanguage } from '@tavrinel/client/shell/core/system-state.ts';
 import type { JSHandle, Page } from 'playwright';
 import { download, openDataSettings } from './data-settings.ts';
 import { scramble } from './hands.ts';
@@ -30,19 +31,15 @@ export async function storeValues(page: Page, values: Record<string, unknown>): 
   }, Object.entries(values));
 }
 
-/** What the app itself stores at its first start. */
-async function storeFirstValues(page: Page): Promise<void> {
-  const isChinese = await page.evaluate(() => /^zh/i.test(navigator.language));
-  await storeValues(page, {
-    timer: createDefaultTimerData(Date.now(), 'first-session', isChinese ? 'zh' : 'en'),
-    'timer-receipts': [{ changeId: 'first-change', revision: 1, backupDue: false }],
-    'timer-revision': 1,
-  });
+/** The document with which the app itself begins. */
+async function storeFirstDocument(page: Page): Promise<void> {
+  const language = await page.evaluate(systemLanguage);
+  await storeValues(page, { timer: createDefaultTimerData(Date.now(), 'first-session', language) });
 }
 
 /** Makes these the 3x3x3 solves of the built app's active session, and starts it: again, or from its empty page. */
 export async function storeSolves(page: Page, solves: SolveRecord[] | JSHandle<SolveRecord[]>): Promise<void> {
-  if (await page.locator('body:empty').count()) await storeFirstValues(page);
+  if (await page.locator('body:empty').count()) await storeFirstDocument(page);
   else await page.locator('.shell-stat-rail').waitFor();
   await page.evaluate(async (solves) => {
     const done = <Result>(request: IDBRequest<Result>) =>
