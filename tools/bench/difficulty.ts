@@ -32,8 +32,9 @@ async function measureStage(key: DifficultyStageKey) {
     const states: StateSample[] = [];
     const drawOne = () => states.push(...drawDifficultyStates(spec, 1, 3000).items);
     draw = Math.max(draw, await medianOf(3, () => timed(drawOne)));
-    const { state } = states[0]!;
-    solve = Math.max(solve, await timed(() => answerTrainerRequest({ kind: 'solve-state', state })));
+    // Draws that find none take 3 s, more than the whole may.
+    for (const { state } of states.slice(0, 1))
+      solve = Math.max(solve, await timed(() => answerTrainerRequest({ kind: 'solve-state', state })));
   }
   return { key, tables, scramble: draw + solve };
 }
