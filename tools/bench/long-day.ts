@@ -10,12 +10,12 @@ const IDLE_MS = 21_000;
 /** The one thing to wake for: a look at whether results of online rooms wait, every 10 s. */
 const OUTBOX_CHECKS = Math.ceil(IDLE_MS / 10_000);
 
-/** Counts every frame and timer that the page is called back for. Waits shorter than `hurry` end at once. */
+/** Counts every frame and timer that the page is called back for. Waits of up to `hurry` ms end at once. */
 const countWakings = `{
   window.wakings = 0;
   window.hurry = 0;
   const later = window.setTimeout;
-  window.setTimeout = (callback, ms, ...rest) => later(callback, ms < hurry ? 0 : ms, ...rest);
+  window.setTimeout = (callback, ms, ...rest) => later(callback, ms <= hurry ? 0 : ms, ...rest);
   for (const name of ['requestAnimationFrame', 'requestIdleCallback', 'setTimeout', 'setInterval']) {
     const schedule = window[name];
     window[name] = (callback, ...rest) => schedule((...args) => (wakings++, callback(...args)), ...rest);
@@ -42,7 +42,7 @@ export async function longDayBench(): Promise<Figure[]> {
     const wakings = () => page.evaluate<number>('wakings');
     /** The last solves are stored and backed up, their toast is gone, and what is loaded in rests is there. */
     async function seeStillness() {
-      await page.evaluate('hurry = 3001');
+      await page.evaluate('hurry = 3000');
       let before: number;
       do {
         before = await wakings();
