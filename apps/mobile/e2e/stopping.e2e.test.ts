@@ -152,11 +152,12 @@ test('a stop that bounces begins no new attempt, and a finger that slips when re
   const page = await app.open(phone);
   const [touch, keys] = [await handsOn(page, 'touch'), await handsOn(page, 'keyboard')];
   for (const [done, hands] of [touch, keys].entries()) {
+    const promise = `a stop by ${hands === touch ? 'touch' : 'keyboard'} that bounces`;
     await hands.start();
     await Promise.all([hands.down(), hands.up(), hands.down()]);
-    expect(await readout(page).getAttribute('class')).toContain('stopped');
+    expect(await readout(page).getAttribute('class'), promise).toContain('stopped');
     await hands.up();
-    await seeSolves(page, done + 1, 'a stop that bounces');
+    await seeSolves(page, done + 1, promise);
   }
   await touch.slide(0, 100, () => seePhase(page, 'ready'));
   await touch.slide(0, 100, () => keys.start());
