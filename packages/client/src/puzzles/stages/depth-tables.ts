@@ -8,7 +8,7 @@ const UNREACHED = 255;
 export function depthsFrom(moves: Int32Array, sources: readonly number[]): Uint8Array {
   const depths = new Uint8Array(moves.length / MOVES).fill(UNREACHED);
   const queue = new Int32Array(depths.length);
-  const moveCount = moves.length / depths.length;
+  const moveCount = MOVES; // Under test, each reading of an imported constant is a call.
   queue.set(sources);
   for (const source of sources) depths[source] = 0;
   for (let head = 0, tail = sources.length; head < tail && tail < queue.length; head++) {
@@ -70,7 +70,7 @@ function keepNew(layer: Int32Array, reached: Int32Array, depths: Uint8Array, mar
 
 function stepOn(layer: Int32Array, moves: Int32Array, sets: Int32Array) {
   const next = new Int32Array(layer.length);
-  const moveCount = moves.length / layer.length;
+  const moveCount = MOVES;
   for (let coord = 0; coord < layer.length; coord++) {
     const codes = layer[coord]!;
     if (codes === 0) continue;
