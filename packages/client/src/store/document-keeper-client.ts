@@ -99,6 +99,10 @@ export class RemoteKeeper implements DocumentKeeper {
     return this.call('createBackup');
   }
 
+  createDueBackup(): Promise<void> {
+    return this.call('createDueBackup');
+  }
+
   listBackups(): Promise<BackupSummary[]> {
     return this.call('listBackups');
   }

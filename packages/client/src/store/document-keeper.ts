@@ -51,6 +51,8 @@ export interface DocumentKeeper {
   replace(change: DocumentChange, recovery: Recovery, revision?: number): Promise<number>;
   /** Backs up the stored database. */
   createBackup(): Promise<void>;
+  /** Does so if a backup is still due: another window may have made it. */
+  createDueBackup(): Promise<void>;
   listBackups(): Promise<BackupSummary[]>;
   readBackup(key: string): Promise<string | undefined>;
 }
@@ -204,6 +206,10 @@ export class DatabaseKeeper implements DocumentKeeper {
       // One that failed is not tried again with every solve.
       await (await this.open()).delete('app-state', 'timer-backup-due');
     }
+  }
+
+  async createDueBackup(): Promise<void> {
+    if (await (await this.open()).get('app-state', 'timer-backup-due')) await this.createBackup();
   }
 
   async addBackup(json: string): Promise<void> {

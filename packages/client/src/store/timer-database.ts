@@ -136,7 +136,7 @@ export class DatabaseTimerDriver implements TimerStorage {
     this.backupWaits = true;
     try {
       await this.whenResting();
-      await this.keeper.createBackup();
+      await this.keeper.createDueBackup();
     } catch {
       // The solves themselves are stored; the next backup covers these too.
     } finally {

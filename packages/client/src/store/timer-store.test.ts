@@ -449,16 +449,18 @@ describe('local backups', () => {
     expect(await backupCount()).toBe(10);
   });
 
-  it('that were due when the app closed follow the next solve, once', async () => {
-    const neverRests = () => new Promise(() => {});
-    const closed = new TimerStore(new DatabaseTimerDriver({ whenResting: neverRests }), environment);
-    for (let count = 1; count <= 10; count++) await closed.addSolve(solve(count));
+  it('that were due when a window closed, or while it is busy, follow the next solve in any, once', async () => {
+    let rest = () => {};
+    const resting = new Promise<void>((resolve) => (rest = resolve));
+    const busy = new TimerStore(new DatabaseTimerDriver({ whenResting: () => resting }), environment);
+    for (let count = 1; count <= 10; count++) await busy.addSolve(solve(count));
     const store = openTab();
     await store.addSolve(solve(11));
     await expect.poll(backupCount).toBe(1);
     await expect.poll(() => stored('timer-backup-due')).toBeUndefined();
+    rest();
     await store.addSolve(solve(12));
-    await store.createBackup();
+    await busy.createBackup();
     expect(await backupCount()).toBe(2);
   });
 
