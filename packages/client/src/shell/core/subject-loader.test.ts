@@ -18,3 +18,20 @@ test('a battle whose code does not arrive gives the timer back, and is tried ane
   root.setState({ playerMode: 2 });
   await expect.poll(() => loader.present.getState()).toHaveLength(1);
 });
+
+test('what did not arrive at the start comes with the next screen that does', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const root = createRootStore('en', 800);
+  const changes = { showToast: vi.fn(), copy: {} };
+  const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ subject: {} });
+  const loader = new SubjectLoader([
+    { when: () => true, load },
+    { playerModes: [2], load: async () => ({ subject: {} }) },
+  ]);
+  loader.follow({ root, changes } as unknown as AppServices);
+
+  root.setState({ timerData: {} as TimerData });
+  await expect.poll(() => changes.showToast).toHaveBeenCalledOnce();
+  root.setState({ playerMode: 2 });
+  await expect.poll(() => loader.present.getState()).toHaveLength(2);
+});

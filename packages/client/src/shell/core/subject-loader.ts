@@ -48,6 +48,8 @@ export function reportFailedPiece({ root, changes }: AppServices, error: unknown
 
 export class SubjectLoader {
   readonly present = createStore<readonly PresentSubject[]>(() => []);
+  /** Each asks anew for a subject whose code did not come. */
+  private retries: (() => void)[] = [];
 
   constructor(private readonly lines: readonly SubjectLine[]) {}
 
@@ -92,9 +94,23 @@ export class SubjectLoader {
       end = undefined;
       endIt?.();
     };
-    // Not a promise for what is loaded: a screen that is opened again is there in the same frame.
-    const arrive = async () => enter(loaded ?? (await mayLoad.then(line.load)).subject);
+    const arrive = async () => {
+      // Not a promise for what is loaded: a screen that is opened again is there in the same frame.
+      if (loaded) return enter(loaded);
+      enter((await mayLoad.then(line.load)).subject);
+      // Subjects share files, so what kept another from coming may be over.
+      for (const retry of this.retries.splice(0)) retry();
+    };
+    const retry = () => {
+      if (!wanted) return;
+      arrive().catch((error) => {
+        this.retries.push(retry);
+        // Nobody pressed anything for this, so it gets no toast.
+        console.warn('[shell] piece failed again:', error);
+      });
+    };
     const giveUp = (error: unknown) => {
+      this.retries.push(retry);
       reportFailedPiece(services, error, line.layer);
       // Without the battle's screen the single player's stays, and would take no press.
       if (wanted && 'playerModes' in line) services.root.setState({ playerMode: 1 });
