@@ -102,11 +102,23 @@ test('by keyboard: Escape forgets the last time, a fewest-moves attempt ends wit
   await expect.poll(() => readout(page).innerText()).toBe('26');
   await figures(page).toContain('1/1');
 
+  // The panel of the event just chosen arrives while the key is held.
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/by-steps-panel-*.js', (route) => arrival.then(() => route.continue()));
   const trigger = page.locator('.event-picker-trigger');
   await trigger.press('Enter');
   await page.getByRole('menuitem', { name: 'Skewb', exact: true }).press('Enter');
   await page.locator('.event-picker-trigger[aria-label="Skewb"]:focus').waitFor();
-  await hands.start();
+  await scramble(page).waitFor();
+  await hands.down();
+  await seePhase(page, 'ready');
+  arrive();
+  await page.locator('.by-steps-config').waitFor();
+  await hands.up();
+  await seePhase(page, 'running');
   expect(await page.getByRole('menu').count()).toBe(0);
   await hands.stop();
 });

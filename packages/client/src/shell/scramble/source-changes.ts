@@ -52,13 +52,15 @@ export class SourceChanges {
     return this.changeSettings({ [field]: value });
   }
 
-  /** Shown before the store has answered, so that a field keeps up with the typing. */
+  /**
+   * Shown before the store has answered, so that a field keeps up with the typing. A press under way goes on unless
+   * its scramble goes: panels also store what they correct by themselves, whenever they arrive.
+   */
   async changeSettings(patch: Partial<TimerSettings>): Promise<void> {
-    const { root, timerDriver, changes } = this.on;
+    const { root, changes } = this.on;
     const { timerData } = root.getState();
     if (this.refuses() || !timerData) return;
     if (JSON.stringify({ ...timerData.settings, ...patch }) === JSON.stringify(timerData.settings)) return;
-    timerDriver.cancelArm();
     root.setState({ timerData: { ...timerData, settings: { ...timerData.settings, ...patch } } });
     await changes.tryRun(() => changes.store.updateSettings(patch));
   }
