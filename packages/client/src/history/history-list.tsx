@@ -114,7 +114,7 @@ function Lines(props: HistoryListProps & { lineHeight: number }) {
     '--row': `${lineHeight}px`,
     '--number-digits': String(props.solveCount).length,
     '--result-characters': props.widths.result,
-    '--rolling-characters': props.widths.rolling,
+    '--rolling-characters': props.columnCount && props.widths.rolling,
   } as CSSProperties;
 
   function moveBetweenRows(event: KeyboardEvent): void {

@@ -123,6 +123,16 @@ test('letters twice as large leave a narrow row room for its marks', async () =>
   expect(boxes.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)).toEqual([]);
 });
 
+test('multi-blind results are not made smaller for averages that they lack', async () => {
+  await page.viewport(320, 700);
+  showPanel({ solves: [mbldSolve(49, 60, 3500), mbldSolve(48, 60, 3400)] });
+  await expect.element(row(1)).toBeVisible();
+  const [listLetters, rowLetters] = ['.history-list', '.history-row'].map(
+    (part) => getComputedStyle(document.querySelector(part)!).fontSize,
+  );
+  expect(rowLetters).toBe(listLetters);
+});
+
 test('the comparison closes when one of its solves goes, and frees the timer', async () => {
   const props = { ref: createRef<HistoryPanelHandle>(), onBlockingChange: vi.fn() };
   showPanel(props);
