@@ -153,7 +153,8 @@ export class DatabaseKeeper implements DocumentKeeper {
       const added = Math.max(0, solveCountOf(document) - solveCountOf(before));
       const every = document.settings.autoBackupEvery;
       const isTurn = every > 0 && Math.floor((counter + added) / every) > Math.floor(counter / every);
-      const backupDue = isTurn || (every > 0 && wasBackupDue === true);
+      // Not after a deletion: the backup would lack what was deleted, and take the place of one that has it.
+      const backupDue = isTurn || (every > 0 && added > 0 && wasBackupDue === true);
       const receipt = { changeId: change.id, revision: revision + 1, backupDue };
       await Promise.all([
         store.put(document, 'timer'),

@@ -455,6 +455,8 @@ describe('local backups', () => {
     const busy = new TimerStore(new DatabaseTimerDriver({ whenResting: () => resting }), environment);
     for (let count = 1; count <= 10; count++) await busy.addSolve(solve(count));
     const store = openTab();
+    await store.clearSession((await store.load()).database.activeSessionId);
+    expect((await stored('timer-receipts')).at(-1)).toMatchObject({ backupDue: false });
     await store.addSolve(solve(11));
     await expect.poll(backupCount).toBe(1);
     await expect.poll(() => stored('timer-backup-due')).toBeUndefined();
