@@ -2,8 +2,10 @@
  * Writes what the app serves in the solver's directory: the two workers, the module and the small tables.
  * The xcross table is left to the device: packed, it would still add 21 MB to the app.
  */
-import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { gzipSync } from 'node:zlib';
+import { copyFileSync, mkdirSync, readFileSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
 import loadKernel from '@tavrinel/cross-engine/cross_solver.ts';
 import { TABLE_NAMES } from '@tavrinel/cross-engine/tables/catalogue.ts';
 import { verified } from '@tavrinel/cross-engine/tables/table-bytes.ts';
@@ -16,9 +18,15 @@ const binary = `${home}/wasm/cross_solver_bg.wasm`;
 
 mkdirSync(`${served}/tables`, { recursive: true });
 await loadKernel(readFileSync(binary));
+const pack = async (name: string, table: Uint8Array) =>
+  writeFile(`${served}/tables/${name}.bin.gz`, await promisify(gzip)(table));
+
+// A table is packed beside the making of the next.
+const packed: Promise<void>[] = [];
 for (const name of TABLE_NAMES.filter((table) => table !== 'pt_cross_C4E0')) {
-  writeFileSync(`${served}/tables/${name}.bin.gz`, gzipSync(await verified(name, makeTableFile(name))));
+  packed.push(pack(name, await verified(name, makeTableFile(name))));
 }
+await Promise.all(packed);
 for (const entry of ['cross_solver', 'workers/cross-solver-worker', 'workers/xcross-table-worker']) {
   await build({
     configFile: false,
