@@ -18,15 +18,13 @@ const binary = `${home}/wasm/cross_solver_bg.wasm`;
 
 mkdirSync(`${served}/tables`, { recursive: true });
 await loadKernel(readFileSync(binary));
-const pack = async (name: string, table: Uint8Array) =>
-  writeFile(`${served}/tables/${name}.bin.gz`, await promisify(gzip)(table));
-
-// A table is packed beside the making of the next.
-const packed: Promise<void>[] = [];
-for (const name of TABLE_NAMES.filter((table) => table !== 'pt_cross_C4E0')) {
-  packed.push(pack(name, await verified(name, makeTableFile(name))));
-}
-await Promise.all(packed);
+const names = TABLE_NAMES.filter((table) => table !== 'pt_cross_C4E0');
+await Promise.all(
+  names.map(async (name) => {
+    const table = await verified(name, makeTableFile(name));
+    await writeFile(`${served}/tables/${name}.bin.gz`, await promisify(gzip)(table));
+  }),
+);
 for (const entry of ['cross_solver', 'workers/cross-solver-worker', 'workers/xcross-table-worker']) {
   await build({
     configFile: false,
