@@ -1,5 +1,5 @@
 import { memo, type Ref, useImperativeHandle, useRef } from 'react';
-import { gestureLabels } from '../../records/settings/gesture-pad.ts';
+import { gestureLabels, gestureThresholdsFor } from '../../records/settings/gesture-pad.ts';
 import type { GestureWheelHandle } from './timer-gestures.ts';
 import './gesture-wheel.css';
 
@@ -12,12 +12,13 @@ export interface GestureWheelProps {
   iconSlot?: number;
 }
 
-const RADIUS_EM = 5.2;
+/** A finger on a label has left the zone that chooses nothing; large letters stay apart. */
+const radius = `max(${gestureThresholdsFor('touch').deadZonePx + 8}px, 5.2em)`;
 
 function placeOf(direction: number) {
   const angle = (direction * Math.PI) / 4;
-  const [x, y] = [Math.cos(angle) * RADIUS_EM, -Math.sin(angle) * RADIUS_EM];
-  return { left: `${x.toFixed(3)}em`, top: `${y.toFixed(3)}em` };
+  const away = (share: number) => `calc(${share.toFixed(3)} * ${radius})`;
+  return { left: away(Math.cos(angle)), top: away(-Math.sin(angle)) };
 }
 
 const Cross = () => (
