@@ -4,14 +4,18 @@ import { readFileSync } from 'node:fs';
 
 const { scripts } = JSON.parse(readFileSync('package.json', 'utf8'));
 
+const failed = [];
 for (const name of process.argv.slice(2)) {
   const child = spawn(scripts[name], { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
   const output = [];
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => output.push(part));
   child.on('close', (code) => {
     process.stdout.write(Buffer.concat(output));
-    if (code === 0) return;
-    console.error(`${name} failed`);
-    process.exitCode = 1;
+    if (code !== 0) failed.push(name);
   });
 }
+process.on('exit', () => {
+  if (failed.length === 0) return;
+  console.error(`Failed: ${failed.join(', ')}`);
+  process.exitCode = 1;
+});
