@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type Plugin, type PreviewServer, preview } from 'vite';
 import { LEAN_WINDOWS, leanChromium } from '../chromium.ts';
-import { standInOf } from '../stand-in/plugin.ts';
+import { standInOf, standInServer } from '../stand-in/plugin.ts';
 import type { StandIn } from '../stand-in/stand-in.ts';
 import { Switches } from '../stand-in/switches.ts';
 
@@ -50,9 +50,11 @@ export async function startBuiltApp(args?: string[], lent?: Browser): Promise<Bu
   // The build doesn't change meanwhile, so a page that starts again need not ask whether its fifty files did.
   const headers = { 'Cache-Control': 'max-age=3600' };
   const server: PreviewServer = await preview({
+    // What is built needs none of the build's settings.
+    configFile: false,
     root: 'apps/mobile',
     preview: { port: 0, headers },
-    plugins: [uncompressed],
+    plugins: [uncompressed, standInServer()],
   });
   const browser = lent ?? (await launchBrowser(args));
   const address = server.resolvedUrls?.local[0] ?? '';
