@@ -143,14 +143,6 @@ export class ScrambleSupply {
     this.sources.difficulty.prefetch(wishes?.difficulty);
   }
 
-  /** Ends the workers; they start again when they are needed. */
-  rest(): void {
-    this.workAhead(undefined);
-    this.sources.official.cancelSource();
-    this.generator.reset();
-    this.special222.reset();
-  }
-
   private fromManualList({ manualScrambles }: TimerSettings): ScrambleSlotPatch {
     const { scramble, cursor } = nextManualScramble(parseManualScrambles(manualScrambles), this.manualCursor);
     this.manualCursor = cursor;

@@ -12,15 +12,12 @@ import type { TimerPhase } from '../base/timer-phase.ts';
 import type { NetBattle } from '../battle/online/room/session-store.ts';
 import type { StackmatSource } from '../devices/stackmat/stackmat-source.ts';
 
-/** A listener that the phone registers after a moment. */
-export type ListenerHandle = Promise<{ remove(): unknown }>;
-
 export interface AppHost {
   readonly version: string;
   /** True in the app from a store, false in a browser. */
   isInstalled(): boolean;
-  addBackButtonListener(listener: () => void): ListenerHandle;
-  addNetworkListener(listener: (connected: boolean) => void): ListenerHandle;
+  addBackButtonListener(listener: () => void): unknown;
+  addNetworkListener(listener: (connected: boolean) => void): unknown;
   getNetworkStatus(): Promise<boolean>;
   exitApp(): unknown;
   openExternal(url: string): Promise<unknown>;

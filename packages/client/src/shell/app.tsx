@@ -1,13 +1,12 @@
 import '../ui/tokens.css';
 import '../ui/page.css';
 
-import { useEffect, useState } from 'react';
 import { siteOrigin } from '../base/build-addresses.ts';
 import { PendingSolves } from '../store/pending-solves.ts';
 import { LatePopupFailed } from '../ui/popups/use-late-popup.ts';
 import { PrimaryNav } from './account/primary-nav.tsx';
 import type { AppHost } from './app-host.ts';
-import { createAppServices } from './app-services.ts';
+import { type AppServices, createAppServices } from './app-services.ts';
 import { AppContext, useApp, useRoot } from './core/app-context.ts';
 import { Boundary, Place } from './core/places.tsx';
 import { reportFailedPiece } from './core/subject-loader.ts';
@@ -15,7 +14,7 @@ import { LoadingScreen } from './loading-screen.tsx';
 import { RecoveryView } from './recovery/recovery-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
-import { timerDatabase, timerStore } from './stored-solves.ts';
+import { firstReading, timerDatabase, timerStore } from './stored-solves.ts';
 import { soonOpened, subjects } from './subjects.ts';
 import { whenTimerRests } from './timer/timer-rest.ts';
 import { Toasts } from './toasts.tsx';
@@ -23,15 +22,16 @@ import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
 import './app.css';
 
-const pendingSolves = new PendingSolves();
+/** Sets the app going, and gives its root screen when there are stored solves to draw. */
+export async function openApp(host: AppHost) {
+  const services = createAppServices(host, timerStore, new PendingSolves(), subjects);
+  timerDatabase.whenResting = () => whenTimerRests(services);
+  await startApp(services, firstReading, soonOpened);
+  return <App services={services} />;
+}
 
 /** The root screen. It only composes: state lives in the root store, work is done by the services. */
-export function App({ host }: { host: AppHost }) {
-  const [services] = useState(() => createAppServices(host, timerStore, pendingSolves, subjects));
-  useEffect(() => {
-    timerDatabase.whenResting = () => whenTimerRests(services);
-    return startApp(services, soonOpened);
-  }, [services]);
+function App({ services }: { services: AppServices }) {
   return (
     <AppContext value={services}>
       <LatePopupFailed value={(error) => reportFailedPiece(services, error, undefined)}>

@@ -1,8 +1,9 @@
-/** What begins with the root screen and ends with it. */
+/** What begins with the app and lasts as long as the page. */
 
 import { isAttemptInactive } from '../base/timer-phase.ts';
 import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { picturesDrawn } from '../pictures/use-preview-picture.ts';
+import type { TimerData } from '../records/timer-records.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
@@ -24,17 +25,14 @@ import { moreMenuItems } from './menu/timer-menu.tsx';
 import { whenTimerRests } from './timer/timer-rest.ts';
 import { listenForKeys } from './timer/timer-shortcuts.ts';
 
-function followNetwork({ host, root }: AppServices, isOver: () => boolean): () => void {
-  const tell = (connected: boolean) => {
-    if (!isOver()) root.setState({ networkState: connected ? 'online' : 'offline' });
-  };
+function followNetwork({ host, root }: AppServices): void {
+  const tell = (connected: boolean) => root.setState({ networkState: connected ? 'online' : 'offline' });
   host.getNetworkStatus().then(tell, () => tell(navigator.onLine));
-  const listener = host.addNetworkListener(tell);
-  return () => void listener.then((handle) => handle.remove());
+  host.addNetworkListener(tell);
 }
 
 /** When there is no more room for both, an attempt under way keeps the screen and the history goes. */
-const followWideScreen = ({ root, timerDriver }: AppServices): (() => void) =>
+const followWideScreen = ({ root, timerDriver }: AppServices): void =>
   subscribeWideScreen((wideScreen) => {
     const isAttempting = historyBesideTimer(root.getState()) && !isAttemptInactive(timerDriver.machine.phase);
     root.setState(isAttempting && !wideScreen ? { wideScreen, view: 'timer' } : { wideScreen });
@@ -51,8 +49,8 @@ const scrambleInputs: readonly ((state: RootState) => unknown)[] = [
 ];
 
 /** Settings reach the page, the timer and the scrambles as soon as they change, whoever changed them. */
-function followSettings({ root, timerDriver, queue }: AppServices): () => void {
-  return root.subscribe((state, before) => {
+function followSettings({ root, timerDriver, queue }: AppServices): void {
+  root.subscribe((state, before) => {
     if (state.timerData && settingsOf(state) !== settingsOf(before)) applyLanguageAndTheme(settingsOf(state));
     const hasMoved = !before.timerData || scrambleInputs.some((input) => input(state) !== input(before));
     if (state.timerData && hasMoved) queue.follow();
@@ -60,35 +58,32 @@ function followSettings({ root, timerDriver, queue }: AppServices): () => void {
   });
 }
 
-function warmUpSounds({ root, sounds, cues }: AppServices): () => void {
+function warmUpSounds({ root, sounds }: AppServices): void {
   const warmUp = () => {
     const { soundsEnabled, inspectionBeepAt } = settingsOf(root.getState());
     if (soundsEnabled || inspectionBeepAt.length > 0) sounds.warmupSound();
   };
-  const hush = () => {
+  subscribePresses(warmUp);
+  document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') sounds.cancelVoice();
-  };
-  const endPresses = subscribePresses(warmUp);
-  document.addEventListener('visibilitychange', hush);
-  return () => {
-    document.removeEventListener('visibilitychange', hush);
-    endPresses();
-    cues.dispose();
-    sounds.dispose();
-  };
+  });
 }
 
-/** Resolves when the first state that fits has been drawn. */
-const afterFirst = ({ root }: AppServices, fits: (state: RootState) => boolean): Promise<void> =>
+/** Resolves with the first state that fits. */
+const first = ({ root }: AppServices, fits: (state: RootState) => boolean): Promise<void> =>
   new Promise((resolve) => {
     const unsubscribe = root.subscribe((state) => {
       if (!fits(state)) return;
       unsubscribe();
-      // A hidden page has no frames.
-      if (document.hidden) resolve();
-      else requestAnimationFrame(() => setTimeout(resolve));
+      resolve();
     });
   });
+
+/** Resolves when it has been drawn. A hidden page has no frames. */
+async function afterFirst(services: AppServices, fits: (state: RootState) => boolean): Promise<void> {
+  await first(services, fits);
+  if (!document.hidden) await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+}
 
 const hasScramble = ({ scrambleHistory }: RootState): boolean =>
   (currentScrambleSlot(scrambleHistory)?.availability ?? 'loading') !== 'loading';
@@ -110,61 +105,53 @@ const fetchMenus = () =>
   );
 
 /** One at a time, and never during an attempt. What fails is tried again when it is opened. */
-async function fetchInRests(
-  services: AppServices,
-  pieces: readonly (() => Promise<unknown>)[],
-  isOver: () => boolean,
-): Promise<void> {
+async function fetchInRests(services: AppServices, pieces: readonly (() => Promise<unknown>)[]): Promise<void> {
   for (const fetchPiece of pieces) {
     await whenTimerRests(services);
-    if (isOver()) return;
     await fetchPiece().catch(() => {});
   }
 }
 
-export async function loadStoredData({ root, changes, solving }: AppServices, isOver: () => boolean): Promise<void> {
+/** Shows what is stored, or why it can't be shown. */
+export async function loadStoredData(
+  { root, changes, solving }: AppServices,
+  reading = changes.store.load(),
+): Promise<void> {
   try {
-    const data = await changes.store.load();
+    const data = await reading;
     const scrambleSource = await firstScrambleSource(data.settings);
-    if (isOver()) return;
     root.setState({ loadError: undefined, scrambleSource });
     changes.applyTimerData(data);
     await solving.recover();
   } catch (error) {
-    if (!isOver()) root.setState({ loadError: error instanceof Error ? error : new Error('load failed') });
+    root.setState({ loadError: error instanceof Error ? error : new Error('load failed') });
   }
 }
 
-export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): () => void {
-  let over = false;
-  const isOver = () => over;
-  const { root, queue, timerDriver, host } = services;
-  const fullscreenChanged = () => {
-    if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
-  };
-  document.addEventListener('fullscreenchange', fullscreenChanged);
+/** Resolves when there is something to draw. */
+export function startApp(
+  services: AppServices,
+  firstReading: Promise<TimerData>,
+  soonOpened: readonly (() => Promise<unknown>)[],
+): Promise<void> {
+  const { root, host } = services;
   // Asking for the subjects' files takes longer than a frame, so the timer is drawn first.
   const drawn = afterFirst(services, ({ timerData }) => timerData !== undefined);
-  void afterFirstScramble(services).then(() => fetchInRests(services, [fetchMenus, ...soonOpened], isOver));
-  const endings = [
-    followSettings(services),
-    subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight })),
-    followWideScreen(services),
-    closeStrayLayers(root),
-    services.subjects.follow(services, drawn),
-    services.stopGuard.listen(),
-    listenForKeys(services),
-    ignoreSecondTapOnWhatIsGone(),
-    followBackButton(services),
-    followNetwork(services, isOver),
-    warmUpSounds(services),
-    () => document.removeEventListener('fullscreenchange', fullscreenChanged),
-    () => queue.dispose(),
-    timerDriver.dispose,
-  ];
-  void loadStoredData(services, isOver);
-  return () => {
-    over = true;
-    for (const end of endings) end?.();
-  };
+  void afterFirstScramble(services).then(() => fetchInRests(services, [fetchMenus, ...soonOpened]));
+  document.addEventListener('fullscreenchange', () => {
+    if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
+  });
+  followSettings(services);
+  subscribeViewportHeight((viewportHeight) => root.setState({ viewportHeight }));
+  followWideScreen(services);
+  closeStrayLayers(root);
+  services.subjects.follow(services, drawn);
+  services.stopGuard.listen();
+  listenForKeys(services);
+  ignoreSecondTapOnWhatIsGone();
+  followBackButton(services);
+  followNetwork(services);
+  warmUpSounds(services);
+  void loadStoredData(services, firstReading);
+  return first(services, ({ timerData, loadError }) => timerData !== undefined || loadError !== undefined);
 }

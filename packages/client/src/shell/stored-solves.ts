@@ -4,3 +4,7 @@ import { TimerStore } from '../store/timer-store.ts';
 
 export const timerDatabase = new DatabaseTimerDriver();
 export const timerStore = new TimerStore(timerDatabase);
+
+/** Asked for at once, while the screens are still on their way. */
+export const firstReading = timerStore.load();
+firstReading.catch(() => {}); // told by whoever waits for it

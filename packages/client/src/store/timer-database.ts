@@ -120,11 +120,13 @@ export class DatabaseTimerDriver implements TimerStorage {
   }
 
   private async handOver<Result>(write: () => Promise<Result>, isCurrent?: IsCurrent): Promise<Result> {
+    const checkedWrite = async () => {
+      assertCurrent(isCurrent);
+      return write();
+    };
     try {
-      return await this.turns.write(async () => {
-        assertCurrent(isCurrent);
-        return write();
-      });
+      // The first document of all has nobody to wait for, and the first screen waits for it.
+      return await (this.known?.revision === 0 ? checkedWrite() : this.turns.write(checkedWrite));
     } catch (error) {
       if (error instanceof ForeignWriteError) this.known = undefined;
       throw error;

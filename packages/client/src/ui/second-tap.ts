@@ -2,7 +2,7 @@
  * When the first of two quick taps closes a dialog or a view, the second would press whatever lay beneath it.
  * It was meant for what is gone, so it does nothing.
  */
-export function ignoreSecondTapOnWhatIsGone(): () => void {
+export function ignoreSecondTapOnWhatIsGone(): void {
   let clicked: Element | null = null;
   let clickedByPressBefore: Element | null = null;
   // The browser also counts a press that ended in no click, such as a long one.
@@ -17,8 +17,6 @@ export function ignoreSecondTapOnWhatIsGone(): () => void {
       clicked = clickedByPressBefore;
     } else clicked = click.target instanceof Element ? (click.target.closest('button') ?? click.target) : null;
   };
-  const listening = new AbortController();
-  window.addEventListener('pointerdown', press, { capture: true, signal: listening.signal });
-  window.addEventListener('click', hear, { capture: true, signal: listening.signal });
-  return () => listening.abort();
+  window.addEventListener('pointerdown', press, true);
+  window.addEventListener('click', hear, true);
 }

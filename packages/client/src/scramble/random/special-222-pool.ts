@@ -5,7 +5,7 @@ import { createWorkerRpc } from '../../base/workers/worker-rpc.ts';
 import type { Scramble222Type } from '../../records/settings/timer-settings.ts';
 import { type AsyncScramblePool, createAsyncScramblePool, SCRAMBLE_POOL_REQUEST_TIMEOUT_MS } from './scramble-pool.ts';
 
-export interface Special222Pool extends Pick<AsyncScramblePool<Scramble222Type>, 'take' | 'reset'> {
+export interface Special222Pool extends Pick<AsyncScramblePool<Scramble222Type>, 'take'> {
   nextSpecial222Scramble(type: Scramble222Type, signal?: AbortSignal): Promise<string>;
 }
 
@@ -24,12 +24,5 @@ export function createSpecial222Pool(): Special222Pool {
     generate: (type, signal) => lane(() => rpc.request(type, undefined, SCRAMBLE_POOL_REQUEST_TIMEOUT_MS), signal),
     onError: (error, type) => console.warn(`[timer] 2x2 ${type} scramble failed:`, error),
   });
-  return {
-    take: pool.take,
-    nextSpecial222Scramble: pool.next,
-    reset() {
-      pool.reset();
-      rpc.reset();
-    },
-  };
+  return { take: pool.take, nextSpecial222Scramble: pool.next };
 }

@@ -47,8 +47,6 @@ function pressBack({ root, host, timerDriver, changes, commands, handles }: AppS
   return effects[action]();
 }
 
-export function followBackButton(services: AppServices): (() => void) | undefined {
-  if (!services.host.isInstalled()) return undefined;
-  const listener = services.host.addBackButtonListener(() => pressBack(services));
-  return () => void listener.then((handle) => handle.remove());
+export function followBackButton(services: AppServices): void {
+  if (services.host.isInstalled()) services.host.addBackButtonListener(() => pressBack(services));
 }

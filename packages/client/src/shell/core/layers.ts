@@ -122,10 +122,11 @@ export function setOverlayOpen(root: RootStore, open: boolean, id: OverlayId): v
   else closeLayer(root, id);
 }
 
-export const closeStrayLayers = (root: RootStore): (() => void) =>
+export function closeStrayLayers(root: RootStore): void {
   root.subscribe((state) => {
     for (const id of openLayers(state)) if (layers[id].needs?.(root.getState()) === false) closeLayer(root, id);
   });
+}
 
 const isSoloTimerShown: Condition = (state) => state.timerData !== undefined && timerLive(state) && isSolo(state);
 

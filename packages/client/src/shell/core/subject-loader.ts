@@ -59,17 +59,13 @@ export class SubjectLoader {
   }
 
   /** No code is asked for before `mayLoad`. */
-  follow(services: AppServices, mayLoad = Promise.resolve()): () => void {
+  follow(services: AppServices, mayLoad = Promise.resolve()): void {
     const followers = this.lines.map((line, key) => this.followLine(line, key, services, mayLoad));
     const tell = () => {
       for (const setWanted of followers) setWanted((line) => isWanted(line, services.root.getState()));
     };
-    const unsubscribe = services.root.subscribe(tell);
+    services.root.subscribe(tell);
     tell();
-    return () => {
-      unsubscribe();
-      for (const setWanted of followers) setWanted(() => false);
-    };
   }
 
   private followLine(line: SubjectLine, key: number, services: AppServices, mayLoad: Promise<void>) {

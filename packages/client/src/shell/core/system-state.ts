@@ -19,23 +19,18 @@ export function readViewportHeight(): number {
   return Math.max(1, Math.round(Number.isFinite(visible) && visible > 0 ? visible : window.innerHeight));
 }
 
-export function subscribeViewportHeight(onChange: (height: number) => void): () => void {
+export function subscribeViewportHeight(onChange: (height: number) => void): void {
   const tell = () => onChange(readViewportHeight());
   tell();
   window.addEventListener('resize', tell);
   window.visualViewport?.addEventListener('resize', tell);
-  return () => {
-    window.removeEventListener('resize', tell);
-    window.visualViewport?.removeEventListener('resize', tell);
-  };
 }
 
-export function subscribeWideScreen(onChange: (wide: boolean) => void): () => void {
+export function subscribeWideScreen(onChange: (wide: boolean) => void): void {
   const list = window.matchMedia(wideScreenQuery);
   const tell = () => onChange(list.matches);
   tell();
   list.addEventListener('change', tell);
-  return () => list.removeEventListener('change', tell);
 }
 
 /** Browsers let a page sound only after a press: whoever wants to sound warms up at each one. */

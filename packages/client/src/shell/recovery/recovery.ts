@@ -14,7 +14,7 @@ export const isDamage = (error: Error): boolean =>
   error instanceof CorruptTimerStoreError || error.name === 'NotReadableError';
 
 /** Starts as at any start, so that solves which waited meanwhile go into the document. */
-const startAnew = (services: AppServices): Promise<void> => loadStoredData(services, () => false);
+const startAnew = (services: AppServices): Promise<void> => loadStoredData(services);
 
 export async function loadAgain(services: AppServices): Promise<void> {
   const { root, changes } = services;

@@ -46,7 +46,6 @@ function start(source: ScrambleSourceKind, first: Partial<TimerSettings> = {}, s
     {
       take: (type) => (type === 'eg' ? 'set eg' : ''),
       nextSpecial222Scramble: () => new Promise(() => {}),
-      reset: () => {},
     },
   );
   const queue = new ScrambleQueue(root, supply);

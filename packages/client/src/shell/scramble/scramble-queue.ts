@@ -107,11 +107,6 @@ export class ScrambleQueue {
     return scrambleSourceKinds.filter((kind) => kind !== 'wca' || isAvailable);
   }
 
-  dispose(): void {
-    this.slotRequestGate.cancel();
-    this.supply.rest();
-  }
-
   private isCurrent({ source, event, sourceIdentity }: ScrambleSlot): boolean {
     const [wantedSource, wantedEvent] = this.wanted;
     if (source !== wantedSource || event !== wantedEvent) return false;

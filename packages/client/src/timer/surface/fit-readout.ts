@@ -19,7 +19,6 @@ function fittingFactor(value: HTMLElement, room: number): number | undefined {
 }
 
 export function fitReadout(surface: HTMLElement, core: HTMLElement, value: HTMLElement, publishHeight: boolean) {
-  let frame = 0;
   const measure = () => {
     frame = 0;
     if (publishHeight) surface.style.setProperty('--timer-readout-height', `${core.getBoundingClientRect().height}px`);
@@ -28,7 +27,8 @@ export function fitReadout(surface: HTMLElement, core: HTMLElement, value: HTMLE
     const factor = fittingFactor(value, Math.max(0, inner - 2));
     if (factor !== undefined) value.style.setProperty(FIT, String(factor));
   };
-  measure();
+  // The first time too: it comes before anything is painted, and who presses at once need not wait for a layout.
+  let frame = requestAnimationFrame(measure);
   const observer = new ResizeObserver(() => {
     frame ||= requestAnimationFrame(measure);
   });
