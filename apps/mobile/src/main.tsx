@@ -1,4 +1,5 @@
 /** The first code that runs: binds the phone to the app core and mounts the root screen. */
+// First, so that the stored solves are read while React and the screens are on their way.
 import '@tavrinel/client/shell/stored-solves.ts';
 import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
@@ -8,7 +9,7 @@ import { phone } from './phone.ts';
 const mount = document.getElementById('root');
 if (!mount) throw new Error('Missing #root mount point');
 
-// The page's own loading screen stays until the stored solves can be drawn. Then nothing else comes before them.
+// The page's own loading screen stays until there is something to draw, which then waits for nothing else.
 void import('@tavrinel/client/shell/app.tsx').then(async ({ openApp }) => {
   const rootScreen = await openApp(phone);
   flushSync(() => createRoot(mount).render(<StrictMode>{rootScreen}</StrictMode>));

@@ -1,6 +1,6 @@
 /**
- * What the app core may ask of the phone. The entry module builds one such object and hands it to the
- * root screen, so the core runs wherever these members do: on a phone, in a browser, in a test.
+ * What the app core may ask of the phone. The entry module builds one such object and hands it to
+ * the core, which thus runs wherever these members do: on a phone, in a browser, in a test.
  *
  * A member that the first screen does not need answers by a promise, so that the host can fetch its code late.
  */

@@ -1,11 +1,11 @@
-/** Everything that lives as long as the root screen, made once and joined here. */
+/** Everything that lives as long as the page, made once and joined here. */
 
 import type { TimerDevices } from '../devices/timer-devices.ts';
 import { ScrambleSupply } from '../scramble/scramble-supply.ts';
 import { SessionSummarizer } from '../stats/session-summary.ts';
 import type { PendingSolves } from '../store/pending-solves.ts';
 import type { TimerStore } from '../store/timer-store.ts';
-import { createTimerSoundEffects, type TimerSoundEffects } from '../timer/sounds/timer-sound-effects.ts';
+import { createTimerSoundEffects } from '../timer/sounds/timer-sound-effects.ts';
 import { createTimerSounds, type TimerSounds } from '../timer/sounds/timer-sounds.ts';
 import { StopGuard } from '../timer/stop-guard.ts';
 import { TimerDriver } from '../timer/timer-driver.ts';
@@ -32,7 +32,6 @@ export interface AppServices {
   readonly stopGuard: StopGuard;
   readonly subjects: SubjectLoader;
   readonly sounds: TimerSounds;
-  readonly cues: TimerSoundEffects;
   readonly queue: ScrambleQueue;
   readonly changes: StoreChanges;
   readonly solving: Solving;
@@ -88,7 +87,6 @@ export function createAppServices(
   return {
     ...core,
     sounds,
-    cues,
     devices,
     commands: new Commands(core),
     sourceChanges: new SourceChanges(core),

@@ -10,7 +10,6 @@ import { type AppServices, createAppServices } from './app-services.ts';
 import { AppContext, useApp, useRoot } from './core/app-context.ts';
 import { Boundary, Place } from './core/places.tsx';
 import { reportFailedPiece } from './core/subject-loader.ts';
-import { LoadingScreen } from './loading-screen.tsx';
 import { RecoveryView } from './recovery/recovery-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
@@ -22,7 +21,7 @@ import { Workspace } from './workspace.tsx';
 // Last, since it fits the pieces above to the window.
 import './app.css';
 
-/** Sets the app going, and gives its root screen when there are stored solves to draw. */
+/** Sets the app going, and gives its root screen once it can show the stored solves, or why they can't be read. */
 export async function openApp(host: AppHost) {
   const services = createAppServices(host, timerStore, new PendingSolves(), subjects);
   timerDatabase.whenResting = () => whenTimerRests(services);
@@ -45,7 +44,7 @@ function Screens() {
   const { host } = useApp();
   const loaded = useRoot((state) => state.timerData !== undefined);
   const loadError = useRoot((state) => state.loadError);
-  if (!loaded) return loadError ? <RecoveryView error={loadError} /> : <LoadingScreen />;
+  if (!loaded) return loadError && <RecoveryView error={loadError} />;
   return (
     <ShellElement host={host}>
       <Workspace />

@@ -69,21 +69,17 @@ function warmUpSounds({ root, sounds }: AppServices): void {
   });
 }
 
-/** Resolves with the first state that fits. */
-const first = ({ root }: AppServices, fits: (state: RootState) => boolean): Promise<void> =>
+/** Resolves when the first state that fits has been drawn. */
+const afterFirst = ({ root }: AppServices, fits: (state: RootState) => boolean): Promise<void> =>
   new Promise((resolve) => {
     const unsubscribe = root.subscribe((state) => {
       if (!fits(state)) return;
       unsubscribe();
-      resolve();
+      // A hidden page has no frames.
+      if (document.hidden) resolve();
+      else requestAnimationFrame(() => setTimeout(resolve));
     });
   });
-
-/** Resolves when it has been drawn. A hidden page has no frames. */
-async function afterFirst(services: AppServices, fits: (state: RootState) => boolean): Promise<void> {
-  await first(services, fits);
-  if (!document.hidden) await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-}
 
 const hasScramble = ({ scrambleHistory }: RootState): boolean =>
   (currentScrambleSlot(scrambleHistory)?.availability ?? 'loading') !== 'loading';
@@ -112,7 +108,7 @@ async function fetchInRests(services: AppServices, pieces: readonly (() => Promi
   }
 }
 
-/** Shows what is stored, or why it can't be shown. */
+/** Shows what is stored, or why it can't be shown. Solves that waited then go into the document. */
 export async function loadStoredData(
   { root, changes, solving }: AppServices,
   reading = changes.store.load(),
@@ -122,7 +118,7 @@ export async function loadStoredData(
     const scrambleSource = await firstScrambleSource(data.settings);
     root.setState({ loadError: undefined, scrambleSource });
     changes.applyTimerData(data);
-    await solving.recover();
+    void solving.recover();
   } catch (error) {
     root.setState({ loadError: error instanceof Error ? error : new Error('load failed') });
   }
@@ -152,6 +148,5 @@ export function startApp(
   followBackButton(services);
   followNetwork(services);
   warmUpSounds(services);
-  void loadStoredData(services, firstReading);
-  return first(services, ({ timerData, loadError }) => timerData !== undefined || loadError !== undefined);
+  return loadStoredData(services, firstReading);
 }

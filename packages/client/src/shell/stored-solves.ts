@@ -1,10 +1,9 @@
-/** The page's one store. It needs no React, so a host can have it read while the screens are still on their way. */
+/** The page's one store. It needs no React, so it is read while the screens are still on their way. */
 import { DatabaseTimerDriver } from '../store/timer-database.ts';
 import { TimerStore } from '../store/timer-store.ts';
 
 export const timerDatabase = new DatabaseTimerDriver();
 export const timerStore = new TimerStore(timerDatabase);
 
-/** Asked for at once, while the screens are still on their way. */
 export const firstReading = timerStore.load();
 firstReading.catch(() => {}); // told by whoever waits for it

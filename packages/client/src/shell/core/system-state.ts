@@ -21,7 +21,6 @@ export function readViewportHeight(): number {
 
 export function subscribeViewportHeight(onChange: (height: number) => void): void {
   const tell = () => onChange(readViewportHeight());
-  tell();
   window.addEventListener('resize', tell);
   window.visualViewport?.addEventListener('resize', tell);
 }

@@ -2,9 +2,15 @@ import { useState } from 'react';
 import { Button } from '../../ui/controls/buttons.tsx';
 import { useCopy } from '../core/app-context.ts';
 import { useLazyScreen } from '../core/use-lazy-screen.ts';
-import { LoadingScreen } from '../loading-screen.tsx';
 
 const load = async () => (await import('./recovery-screen.tsx')).RecoveryScreen;
+
+/** What the page itself starts with. */
+const LoadingScreen = () => (
+  <main className="loading-screen">
+    <strong>Tavrinel</strong>
+  </main>
+);
 
 /** Few people ever need the recovery screen, so its code comes only then; without it, starting anew is what is left. */
 export function RecoveryView({ error }: { error: Error }) {

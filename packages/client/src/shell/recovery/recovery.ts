@@ -13,12 +13,9 @@ import { importBackup, restoreLocalBackup } from '../transfer/imports.ts';
 export const isDamage = (error: Error): boolean =>
   error instanceof CorruptTimerStoreError || error.name === 'NotReadableError';
 
-/** Starts as at any start, so that solves which waited meanwhile go into the document. */
-const startAnew = (services: AppServices): Promise<void> => loadStoredData(services);
-
 export async function loadAgain(services: AppServices): Promise<void> {
   const { root, changes } = services;
-  await startAnew(services);
+  await loadStoredData(services);
   if (!root.getState().timerData) changes.showToast(changes.copy.actionFailed);
 }
 
@@ -27,7 +24,7 @@ export async function importFromRecoveryScreen(services: AppServices, file: File
   if (exceedsImportLimit(file)) return changes.showToast(screenCopyOf(root).importTooLarge);
   const importing = importBackup(services, file).then(async (isImported) => {
     if (!isImported) return;
-    await startAnew(services);
+    await loadStoredData(services);
     changes.showToast(screenCopyOf(root).importSuccess);
   });
   await changes.reporting(importing);
@@ -38,6 +35,6 @@ export async function restoreFromRecoveryScreen(services: AppServices, key: stri
   const language = () => languageOf(root.getState());
   if (!window.confirm(backupWords.restoreConfirm[language()])) return;
   if (!(await changes.reporting(restoreLocalBackup(services, key)))) return;
-  await startAnew(services);
+  await loadStoredData(services);
   changes.showToast(backupWords.restored[language()]);
 }

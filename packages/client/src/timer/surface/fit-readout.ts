@@ -27,7 +27,7 @@ export function fitReadout(surface: HTMLElement, core: HTMLElement, value: HTMLE
     const factor = fittingFactor(value, Math.max(0, inner - 2));
     if (factor !== undefined) value.style.setProperty(FIT, String(factor));
   };
-  // The first time too: it comes before anything is painted, and who presses at once need not wait for a layout.
+  // The first time too: the next frame measures before it paints, and a press need not wait for a layout.
   let frame = requestAnimationFrame(measure);
   const observer = new ResizeObserver(() => {
     frame ||= requestAnimationFrame(measure);
