@@ -1,10 +1,12 @@
 /** The first code that runs: binds the phone to the app core and mounts the root screen. */
-// First, so that the stored solves are read while React and the screens are on their way.
-import '@tavrinel/client/shell/stored-solves.ts';
+import { timerStore } from '@tavrinel/client/shell/stored-solves.ts';
 import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { phone } from './phone.ts';
+
+// Read while the root screen is on its way. That asks again, in a moment, and has what changed or failed meanwhile.
+timerStore.load().catch(() => {});
 
 const mount = document.getElementById('root');
 if (!mount) throw new Error('Missing #root mount point');

@@ -13,7 +13,7 @@ import { reportFailedPiece } from './core/subject-loader.ts';
 import { RecoveryView } from './recovery/recovery-view.tsx';
 import { ShellElement } from './shell-element.tsx';
 import { startApp } from './start-app.ts';
-import { firstReading, timerDatabase, timerStore } from './stored-solves.ts';
+import { timerDatabase, timerStore } from './stored-solves.ts';
 import { soonOpened, subjects } from './subjects.ts';
 import { whenTimerRests } from './timer/timer-rest.ts';
 import { Toasts } from './toasts.tsx';
@@ -25,7 +25,7 @@ import './app.css';
 export async function openApp(host: AppHost) {
   const services = createAppServices(host, timerStore, new PendingSolves(), subjects);
   timerDatabase.whenResting = () => whenTimerRests(services);
-  await startApp(services, firstReading, soonOpened);
+  await startApp(services, soonOpened);
   return <App services={services} />;
 }
 

@@ -3,7 +3,6 @@
 import { isAttemptInactive } from '../base/timer-phase.ts';
 import { eventMenu } from '../catalogue/picker/event-picker.tsx';
 import { picturesDrawn } from '../pictures/use-preview-picture.ts';
-import type { TimerData } from '../records/timer-records.ts';
 import { scrambleSourceMenu } from '../scramble/controls/scramble-source-select.tsx';
 import { firstScrambleSource } from '../scramble/first-source.ts';
 import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
@@ -109,12 +108,9 @@ async function fetchInRests(services: AppServices, pieces: readonly (() => Promi
 }
 
 /** Shows what is stored, or why it can't be shown. Solves that waited then go into the document. */
-export async function loadStoredData(
-  { root, changes, solving }: AppServices,
-  reading = changes.store.load(),
-): Promise<void> {
+export async function loadStoredData({ root, changes, solving }: AppServices): Promise<void> {
   try {
-    const data = await reading;
+    const data = await changes.store.load();
     const scrambleSource = await firstScrambleSource(data.settings);
     root.setState({ loadError: undefined, scrambleSource });
     changes.applyTimerData(data);
@@ -125,11 +121,7 @@ export async function loadStoredData(
 }
 
 /** Resolves when there is something to draw. */
-export function startApp(
-  services: AppServices,
-  firstReading: Promise<TimerData>,
-  soonOpened: readonly (() => Promise<unknown>)[],
-): Promise<void> {
+export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): Promise<void> {
   const { root, host } = services;
   // Asking for the subjects' files takes longer than a frame, so the timer is drawn first.
   const drawn = afterFirst(services, ({ timerData }) => timerData !== undefined);
@@ -148,5 +140,5 @@ export function startApp(
   followBackButton(services);
   followNetwork(services);
   warmUpSounds(services);
-  return loadStoredData(services, firstReading);
+  return loadStoredData(services);
 }

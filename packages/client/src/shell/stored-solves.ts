@@ -4,6 +4,3 @@ import { TimerStore } from '../store/timer-store.ts';
 
 export const timerDatabase = new DatabaseTimerDriver();
 export const timerStore = new TimerStore(timerDatabase);
-
-export const firstReading = timerStore.load();
-firstReading.catch(() => {}); // told by whoever waits for it
