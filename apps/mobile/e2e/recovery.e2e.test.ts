@@ -79,3 +79,32 @@ test('after a passing failure of the database, trying again finds everything', a
   await button(page, 'Try again').click();
   await figures(page).toContain('3/3');
 });
+
+test('a database that fails once at the start keeps nobody from the timer', async () => {
+  const failingOnce = `
+    delete window.Worker;
+    indexedDB.open = () => {
+      delete indexedDB.open;
+      throw new DOMException('busy', 'UnknownError');
+    };`;
+  await figures(await openWith({ timer: { schemaVersion: 2, database, settings } }, failingOnce)).toContain('3/3');
+});
+
+test('a window whose screens arrive late shows what another one has stored meanwhile', async () => {
+  const page = await app.open();
+  const hands = await handsOn(page, 'keyboard');
+  const late = await page.context().newPage();
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await late.route('**/assets/app-*.js', (route) => arrival.then(() => route.continue()));
+  await late.goto(page.url(), { waitUntil: 'commit' });
+  await late.locator('.loading-screen').waitFor();
+  await page.bringToFront();
+  await hands.start();
+  await hands.stop();
+  await figures(page).toContain('1/1');
+  arrive();
+  await figures(late).toContain('1/1');
+});
