@@ -43,6 +43,11 @@ test('settings show what is typed, and outlast a restart', async () => {
   await again.getByRole('button', { name: '训练' }).click();
   expect(await again.locator(target).inputValue()).toBe('0:09.50');
   expect(await again.locator('html').getAttribute('data-theme')).toBe('dark');
+
+  // The theme holds from the first paint on, before any screen is there.
+  await again.route(/app-.*js$/, () => {});
+  await again.reload({ waitUntil: 'commit' });
+  await again.locator('html[data-theme="dark"] .loading-screen').waitFor();
 });
 
 test('a menu on its way opens as it arrives, and gives way to the timer; one that fails says so, and is fetched again', async () => {

@@ -11,6 +11,11 @@ export function applyLanguageAndTheme({ language, theme }: Pick<TimerSettings, '
   page.lang = language === 'zh' ? 'zh-Hans' : 'en';
   if (theme === 'system') delete page.dataset.theme;
   else page.dataset.theme = theme;
+  try {
+    localStorage.setItem('tavrinel.theme', theme); // for the page's first script, since the settings come too late for its paint
+  } catch {
+    // The next start then begins in the system's theme.
+  }
 }
 
 /** What is visible of the page: less than the window while a keyboard is up. */
