@@ -30,11 +30,11 @@ export const startSideBySide: Plugin = {
     handler(html, { bundle = {} }) {
       const screen = chunkNamed(bundle, 'app');
       return [
-        // Before the styles, for which a script would wait.
+        // First of all: the page's own script reads from storage, which can take long, and the styles keep scripts waiting.
         {
           tag: 'script',
           children: startKeeper(chunkNamed(bundle, 'document-keeper.worker').fileName),
-          injectTo: 'head',
+          injectTo: 'head-prepend',
         },
         ...[screen.fileName, ...screen.imports]
           .filter((file) => !html.includes(file))

@@ -1,4 +1,4 @@
-import type { Browser } from 'playwright';
+import type { Browser, Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect } from 'vitest';
 import { type BuiltApp, launchBrowser, startBuiltApp } from '../../../tools/screens/built-app.ts';
 
@@ -28,4 +28,14 @@ export function appForTests(args?: string[]): BuiltApp {
   });
   afterAll(() => app.close());
   return app;
+}
+
+/** These files arrive only when the returned function is called. */
+export async function holdBack(visit: Pick<Page, 'route'>, files: string | RegExp): Promise<() => void> {
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await visit.route(files, (route) => arrival.then(() => route.continue()));
+  return arrive;
 }

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { handsOn, rail } from '../../../tools/screens/hands.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
 import { storeValues } from '../../../tools/screens/stored-solves.ts';
-import { appForTests } from './app-for-tests.ts';
+import { appForTests, holdBack } from './app-for-tests.ts';
 
 const app = appForTests();
 
@@ -94,11 +94,7 @@ test('a window whose screens arrive late shows what another one has stored meanw
   const page = await app.open();
   const hands = await handsOn(page, 'keyboard');
   const late = await page.context().newPage();
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  await late.route('**/assets/app-*.js', (route) => arrival.then(() => route.continue()));
+  const arrive = await holdBack(late, '**/assets/app-*.js');
   await late.goto(page.url(), { waitUntil: 'commit' });
   await late.locator('.loading-screen').waitFor();
   await page.bringToFront();

@@ -5,7 +5,7 @@ import { fromHistory } from '../../../tools/screens/history-screens.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
 import { openHistory, storeSampleHistory } from '../../../tools/screens/sample-history.ts';
 import { seePicture } from '../../../tools/screens/timer-screens.ts';
-import { appForTests } from './app-for-tests.ts';
+import { appForTests, holdBack } from './app-for-tests.ts';
 
 const app = appForTests();
 
@@ -52,12 +52,8 @@ test('settings show what is typed, and outlast a restart', async () => {
 
 test('a menu on its way opens as it arrives, and gives way to the timer; one that fails says so, and is fetched again', async () => {
   const page = await app.open();
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
   const failing = /more-menu-list-.*js$/;
-  await page.context().route(/scramble-source-menu-.*js$/, (route) => arrival.then(() => route.continue()));
+  const arrive = await holdBack(page.context(), /scramble-source-menu-.*js$/);
   await page.context().route(failing, (route) => route.abort('internetdisconnected'));
   const later = await app.reopen(page);
   const hands = await handsOn(later, 'mouse');

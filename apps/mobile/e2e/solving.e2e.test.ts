@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
 import { stopClock } from '../../../tools/screens/passing.ts';
-import { appForTests } from './app-for-tests.ts';
+import { appForTests, holdBack } from './app-for-tests.ts';
 
 const app = appForTests();
 
@@ -103,11 +103,7 @@ test('by keyboard: Escape forgets the last time, a fewest-moves attempt ends wit
   await figures(page).toContain('1/1');
 
   // The panel of the event just chosen arrives while the key is held.
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  await page.route('**/by-steps-panel-*.js', (route) => arrival.then(() => route.continue()));
+  const arrive = await holdBack(page, '**/by-steps-panel-*.js');
   const trigger = page.locator('.event-picker-trigger');
   await trigger.press('Enter');
   await page.getByRole('menuitem', { name: 'Skewb', exact: true }).press('Enter');

@@ -5,7 +5,8 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { phone } from './phone.ts';
 
-// Read while the root screen is on its way. That asks again, in a moment, and has what changed or failed meanwhile.
+// Read while the root screen is on its way. That reads again, which is quick when nothing has changed: so it shows what
+// another window has stored meanwhile, and a first failure does no harm.
 timerStore.load().catch(() => {});
 
 const mount = document.getElementById('root');

@@ -9,10 +9,12 @@ export const systemLanguage = (): Language => (navigator.language.toLowerCase().
 export function applyLanguageAndTheme({ language, theme }: Pick<TimerSettings, 'language' | 'theme'>): void {
   const page = document.documentElement;
   page.lang = language === 'zh' ? 'zh-Hans' : 'en';
+  if (theme === (page.dataset.theme ?? 'system')) return;
   if (theme === 'system') delete page.dataset.theme;
   else page.dataset.theme = theme;
   try {
-    localStorage.setItem('tavrinel.theme', theme); // for the page's first script, since the settings come too late for its paint
+    // For the page's first script: the settings come too late for its paint.
+    localStorage.setItem('tavrinel.theme', theme);
   } catch {
     // The next start then begins in the system's theme.
   }
