@@ -12,13 +12,34 @@ interface Mark {
 
 const ownMarks = new WeakMap<List, Mark>();
 const originMarks = new WeakMap<List, Mark>();
+const longerLists = new WeakMap<List, WeakRef<List>>();
+const sparesOf = new WeakMap<List, unknown[]>();
 
-/** Neither list may be changed in place afterwards. */
+/** Copying 100,000 solves holds the screen, so it is done while nobody waits. Then adding one more takes no time. */
+export function prepareToAppend(list: List): void {
+  if (sparesOf.has(list)) return;
+  const spare = list.concat(undefined);
+  spare.pop(); // its place stays free
+  sparesOf.set(list, spare);
+}
+
+/**
+ * Neither list may be changed in place afterwards. Asked once more, it gives the same list: a new solve is added for the
+ * screen first, then for the document.
+ */
 export function appended<Item>(list: readonly Item[], more: readonly Item[]): readonly Item[] {
+  const known = longerLists.get(list)?.deref() as readonly Item[] | undefined;
+  if (known?.length === list.length + more.length && more.every((item, i) => item === known[list.length + i])) {
+    return known;
+  }
   const mark = ownMarks.get(list) ?? { length: list.length };
-  const longer = list.concat(more);
+  const spare = sparesOf.get(list) as Item[] | undefined;
+  sparesOf.delete(list);
+  spare?.push(...more);
+  const longer = spare ?? list.concat(more);
   ownMarks.set(list, mark);
   originMarks.set(longer, mark);
+  longerLists.set(list, new WeakRef(longer));
   return longer;
 }
 

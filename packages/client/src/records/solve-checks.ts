@@ -145,8 +145,12 @@ const optionalFields: readonly (readonly [OptionalField, (value: unknown, timeMs
   ['tags', textList],
 ];
 
+/** They passed the check and are frozen, so they need no other. */
+const salvagedSolves = new WeakSet<object>();
+
 export function validateSolveRecord(value: unknown, event: TimerEventId): SolveRecord | undefined {
   if (!isRecord(value) || value.event !== event) return undefined;
+  if (salvagedSolves.has(value)) return value as unknown as SolveRecord;
   const { id, timeMs, penalty, scramble, ts } = value;
   if (!isRecordId(id) || !isNonNegativeNumber(timeMs) || !isPenalty(penalty)) return undefined;
   if (!isText(scramble) || !isTimestamp(ts)) return undefined;
@@ -173,7 +177,9 @@ export function salvageSolveRecord(value: unknown): { solve: SolveRecord; droppe
   const rest = { ...value };
   for (const name of dropped) delete rest[name];
   const solve = validateSolveRecord(rest, value.event);
-  return solve && { solve, dropped };
+  if (!solve) return undefined;
+  salvagedSolves.add(Object.freeze(solve));
+  return { solve, dropped };
 }
 
 export function validateTimerSession(value: unknown): TimerSession | undefined {

@@ -1,5 +1,6 @@
 /** One attempt, timed or typed, from its start to its record and its place on the readout. */
 
+import { prepareToAppend } from '../../records/appended-lists.ts';
 import { locateSolve } from '../../records/session-operations.ts';
 import type { SolveRecord, TimerData } from '../../records/timer-records.ts';
 import { scrambleSnapshotOf } from '../../scramble/scramble-slots.ts';
@@ -7,7 +8,7 @@ import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts'
 import type { NewSolve } from '../../store/timer-store.ts';
 import { ManualStageMarker, type MarkerStage, type StageSplitState } from '../../timer/manual-stage-marker.ts';
 import type { TimerResult, TimerTransition } from '../../timer/timer-machine.ts';
-import { hasMemoSplit, hasStageSplits, ownerKey } from '../core/root-selectors.ts';
+import { activeSolves, hasMemoSplit, hasStageSplits, ownerKey } from '../core/root-selectors.ts';
 import type { RootStore } from '../core/root-store.ts';
 import type { StoreChanges } from '../core/store-changes.ts';
 import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
@@ -68,6 +69,8 @@ export class Solving {
     this.runStartTime = startedAtMs;
     this.stageMarker.begin({ bldMemo: hasMemoSplit(state), multiStage: hasStageSplits(state) });
     this.listeners.started(startedAtMs, this.place);
+    // Now nobody waits for it, at the stop the figures would.
+    setTimeout(() => prepareToAppend(activeSolves(this.root.getState())));
   };
 
   /** The readout forgets the last time when the machine does. */
