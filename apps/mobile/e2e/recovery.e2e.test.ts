@@ -104,3 +104,15 @@ test('a window whose screens arrive late shows what another one has stored meanw
   arrive();
   await figures(late).toContain('1/1');
 });
+
+test.each(['index', 'app'])('when the file "%s" does not arrive, trying again is offered', async (file) => {
+  const page = await app.open();
+  const files = `**/assets/${file}-*.js`;
+  await page.route(files, (route) => route.abort());
+  await page.reload();
+  await button(page, 'Try again').waitFor();
+  await page.unroute(files);
+  await button(page, 'Try again').click();
+  await page.locator('.timing-surface').waitFor();
+  app.errors.length = 0; // the one that was meant
+});
