@@ -2,25 +2,15 @@ import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { AuthSession } from '../../account/auth-state.ts';
-import { createScrambleSlot } from '../../scramble/scramble-slots.ts';
 import { DatabaseKeeper } from '../../store/document-keeper.ts';
 import { PendingSolves } from '../../store/pending-solves.ts';
-import { DatabaseTimerDriver } from '../../store/timer-database.ts';
-import { type NewSolve, TimerStore } from '../../store/timer-store.ts';
-import { TimerDriver } from '../../timer/timer-driver.ts';
+import type { NewSolve } from '../../store/timer-store.ts';
 import type { AppServices } from '../app-services.ts';
-import { closeStrayLayers } from '../core/layers.ts';
 import { activeSolves, failedSaves } from '../core/root-selectors.ts';
-import { createRootStore } from '../core/root-store.ts';
-import { StoreChanges } from '../core/store-changes.ts';
-import type { ScrambleQueue } from '../scramble/scramble-queue.ts';
 import { autoOpenListener } from '../solvers/auto-open.ts';
 import { backupWithPending } from '../transfer/all-solves.ts';
 import { undoLastImport } from '../transfer/imports.ts';
-import { ExternalAttempts } from './external-attempts.ts';
-import { LastSolve } from './last-solve.ts';
-import { SolveChanges } from './solve-changes.ts';
-import { Solving } from './solving.ts';
+import { type App, start } from './solving-for-tests.ts';
 import { solvingWords } from './solving-words.ts';
 
 beforeEach(() => {
@@ -29,41 +19,6 @@ beforeEach(() => {
   vi.stubGlobal('cancelAnimationFrame', () => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
-
-let counter = 0;
-const environment = { now: () => ++counter, createId: () => `id-${++counter}`, language: () => 'en' as const };
-
-/** The controllers of a freshly started app over whatever the databases hold. */
-async function start() {
-  const database = new DatabaseTimerDriver({ keeper: new DatabaseKeeper(), whenResting: async () => {} });
-  const store = new TimerStore(database, environment);
-  const root = createRootStore('en', 800);
-  const changes = new StoreChanges(root, store);
-  const current = { ...createScrambleSlot('333', 'random', 'test'), availability: 'ready', scramble: 'R U' };
-  const queue = { current, canStartTimer: true, advanceScramble: vi.fn() } as unknown as ScrambleQueue;
-  const solving = new Solving(root, changes, queue, new PendingSolves(environment));
-  const solveChanges = new SolveChanges(root, changes, solving);
-  const timing = { holdMs: 0, inspectionSec: 0, onStart: solving.startSolve, onComplete: solving.completeSolve };
-  const timerDriver = new TimerDriver(() => ({ ...timing, onTransition: solving.follow }));
-  closeStrayLayers(root);
-  changes.applyTimerData(await store.load());
-  await solving.recover();
-  return {
-    root,
-    store,
-    changes,
-    solving,
-    solveChanges,
-    current,
-    queue,
-    timerDriver,
-    last: new LastSolve(root, changes, solveChanges),
-    hear: new ExternalAttempts({ root, timerDriver, queue, solving }).hear,
-    solve: (timeMs: number) => solving.completeSolve({ timeMs, inspectionMs: 0, autoPenalty: 'ok' }),
-    shown: () => activeSolves(root.getState()).map(({ timeMs, penalty }) => `${timeMs} ${penalty}`),
-    failSaves: () => vi.spyOn(store, 'restoreSolve').mockRejectedValue(new Error('disk full')),
-  };
-}
 
 test('commands given before the save has ended hit the newest attempt', async () => {
   const app = await start();
@@ -303,7 +258,6 @@ test.each(['session', 'event'])('clearing the %s takes its pending solves along,
   expect((await start()).shown()).toEqual([]);
 });
 
-type App = Awaited<ReturnType<typeof start>>;
 const typed = (timeMs: number, more?: Partial<NewSolve>): NewSolve => ({
   ...{ event: '333', timeMs, penalty: 'ok', scramble: 'R' },
   ...more,
