@@ -139,6 +139,15 @@ export class TimerStore {
     });
   }
 
+  /** Writes the changed document, unless the change gives the loaded one back. */
+  change(change: (data: TimerData) => TimerData | Promise<TimerData>): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
+      const next = await change(data);
+      return next === data ? data : this.writeSessionData(next);
+    });
+  }
+
   /** Adds a solve under a new id and the present time. */
   async addSolve(solve: NewSolve, sessionId?: string): Promise<TimerData> {
     let record: SolveRecord | undefined;
@@ -454,15 +463,6 @@ export class TimerStore {
     const event = eventAfterSessionSwitch(database, sessionId, current, autoEventForSession);
     if (!changed && event === current) return data;
     return this.writeSessionData({ ...data, database, settings: { ...data.settings, event } });
-  }
-
-  /** Writes the changed document, unless the change gives the loaded one back. */
-  private change(change: (data: TimerData) => TimerData): Promise<TimerData> {
-    return this.run(async () => {
-      const data = await this.loadUnlocked();
-      const next = change(data);
-      return next === data ? data : this.writeSessionData(next);
-    });
   }
 
   private changeList(

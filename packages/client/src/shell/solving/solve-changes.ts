@@ -17,7 +17,7 @@ import type { Holdings, SolveSaver } from './solve-saver.ts';
 import type { Solving } from './solving.ts';
 import { solvingWords } from './solving-words.ts';
 
-/** As a function it is given the solve as it is when the change is made. */
+/** As a function it is given the solve as the person sees it, with every change asked for before. */
 export type SolvePatch = Partial<SolveRecord> | ((solve: SolveRecord) => Partial<SolveRecord>);
 
 const unknownSolve = () => new TimerSessionRepositoryError('unknown-solve');
@@ -30,14 +30,13 @@ function find({ data, failed }: Holdings, solve: SolveRecord): PlacedSolve {
   return found;
 }
 
-/** Nothing when the solve can't take that penalty. */
-function fieldsOf(patch: SolvePatch, solve: SolveRecord): Partial<SolveRecord> | undefined {
-  const fields = typeof patch === 'function' ? patch(solve) : patch;
-  return canTakePenalty(solve, fields.penalty ?? solve.penalty) ? fields : undefined;
-}
+const canTake = (solve: SolveRecord, { penalty = solve.penalty }: Partial<SolveRecord>): boolean =>
+  canTakePenalty(solve, penalty);
 
 export class SolveChanges {
   private readonly saver: SolveSaver;
+  /** Solves with changes under way, as they will be after these. */
+  private readonly expected = new Map<string, SolveRecord>();
 
   constructor(
     private readonly root: RootStore,
@@ -47,22 +46,36 @@ export class SolveChanges {
     this.saver = solving.saver;
   }
 
-  /** The readout follows at once when it shows this solve; the next document sets it right, should the change fail. */
+  /**
+   * The readout follows at once when it shows this solve; the next document sets it right, should the change fail.
+   * What the person then sees is what is stored, also if the app closes before the document has it.
+   */
   async changeSolve(solve: SolveRecord, patch: SolvePatch): Promise<boolean> {
-    const { changes, root, saver } = this;
+    const { changes, expected, root, saver } = this;
+    const seen = expected.get(solve.id) ?? solve;
+    const fields = typeof patch === 'function' ? patch(seen) : patch;
+    const next = canTake(seen, fields) ? { ...seen, ...fields } : seen;
+    expected.set(solve.id, next);
+    const change = saver.pendingChanges.stamp(solve, fields);
+    const kept = saver.pendingChanges.keep(change);
     const shown = root.getState().lastResult;
-    if (shown?.id === solve.id) root.setState({ lastResult: { ...shown, ...fieldsOf(patch, shown) } });
+    if (shown?.id === solve.id && next !== seen) root.setState({ lastResult: { ...shown, ...fields } });
 
     let isRefused = false;
     const isDone = await changes.tryRun(async () => {
-      const holdings = await saver.takeStock();
-      const found = find(holdings, solve);
-      const fields = fieldsOf(patch, found.solve);
-      isRefused = !fields;
-      if (!fields) return holdings.data;
-      if (isPending(found)) return saver.replace({ ...found, solve: { ...found.solve, ...fields } });
-      return changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
+      try {
+        const holdings = await saver.takeStock();
+        const found = find(holdings, solve);
+        isRefused = !canTake(found.solve, fields);
+        if (isRefused) return holdings.data;
+        await kept;
+        if (isPending(found)) return await saver.replace({ ...found, solve: { ...found.solve, ...fields } });
+        return await changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
+      } finally {
+        await saver.pendingChanges.release(change);
+      }
     });
+    if (expected.get(solve.id) === next) expected.delete(solve.id);
     if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
     return isDone && !isRefused;
   }
@@ -130,7 +143,11 @@ export class SolveChanges {
    */
   async replaceAll(replace: Change): Promise<void> {
     const { changes, root, saver } = this;
-    await changes.runAlone(async () => saver.remove({ ...(await saver.takeStock()), failed: [] }, () => true, replace));
+    await changes.runAlone(async () => {
+      const data = await saver.remove({ ...(await saver.takeStock()), failed: [] }, () => true, replace);
+      await saver.pendingChanges.clear(); // the new document may have the same solves
+      return data;
+    });
     root.setState({ lastResult: undefined, undoToast: undefined, solvesBeforeRound: undefined });
     await saver.recover();
   }

@@ -9,6 +9,7 @@
  */
 import { locateSolve, type PlacedSolve } from '../../records/session-operations.ts';
 import type { TimerData } from '../../records/timer-records.ts';
+import { PendingChanges, withChanges } from '../../store/pending-changes.ts';
 import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts';
 import { TimerSessionRepositoryError } from '../../store/timer-store.ts';
 import { failedSaves, hasFailed, languageOf } from '../core/root-selectors.ts';
@@ -29,6 +30,8 @@ export interface Holdings {
 const withoutState = ({ state: _, ...entry }: PendingSave): PendingSolve => entry;
 
 export class SolveSaver {
+  readonly pendingChanges = new PendingChanges();
+
   constructor(
     private readonly root: RootStore,
     private readonly changes: StoreChanges,
@@ -42,18 +45,30 @@ export class SolveSaver {
     return this.changes.runMutation(() => kept.then(() => this.settle(entry)));
   }
 
-  /** What an earlier visit could not put into the document. A list that can't be read waits for the next visit. */
+  /**
+   * What an earlier visit could not put into the document. A list that can't be read waits for the next visit.
+   * Changes are read first: the solve of each is then among those that wait, or stored, or deleted.
+   */
   recover(): Promise<void> {
     return this.changes.runMutation(async () => {
       let data: TimerData | undefined;
+      const leftover = await this.pendingChanges.list().catch((error) => {
+        console.warn('[timer] pending changes not read:', error);
+        return [];
+      });
       try {
-        for (const entry of await this.pending.list()) data = (await this.settle(entry)) ?? data;
+        for (const entry of await this.pending.list()) {
+          const solve = withChanges(entry.solve, leftover);
+          const settled = solve === entry.solve ? this.settle(entry) : this.replace({ ...entry, solve });
+          data = (await settled) ?? data;
+        }
         for (const unreadable of await this.pending.takeUnreadable()) {
           console.warn('[timer] pending solve is damaged:', unreadable);
           this.changes.showToast(solvingWords.pendingSolveDamaged[languageOf(this.root.getState())]);
         }
+        if (leftover.length > 0) data = await this.pendingChanges.finish(leftover, this.changes.store);
       } catch (error) {
-        console.warn('[timer] pending solves not read:', error);
+        console.warn('[timer] not all recovered:', error);
       }
       return data;
     });

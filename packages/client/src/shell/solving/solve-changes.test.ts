@@ -1,0 +1,126 @@
+import 'fake-indexeddb/auto';
+import { IDBFactory } from 'fake-indexeddb';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { PendingChanges } from '../../store/pending-changes.ts';
+import { TimerStore } from '../../store/timer-store.ts';
+import { activeSolves, failedSaves } from '../core/root-selectors.ts';
+import { type App, start } from './solving-for-tests.ts';
+
+beforeEach(() => {
+  globalThis.indexedDB = new IDBFactory();
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('cancelAnimationFrame', () => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+
+/** Keeps later changes waiting until the answer is called. */
+function holdRoad({ changes }: Pick<App, 'changes'>): () => void {
+  let goOn = () => {};
+  const held = new Promise<undefined>((resolve) => {
+    goOn = () => resolve(undefined);
+  });
+  void changes.runMutation(() => held);
+  return goOn;
+}
+const waiting = () => new PendingChanges().list();
+
+async function startWithSolve() {
+  const app = await start();
+  app.solve(1000);
+  await app.changes.settled;
+  return { ...app, stored: activeSolves(app.root.getState())[0]! };
+}
+
+test('what the readout has shown outlasts a closing before the document has it', async () => {
+  const app = await startWithSolve();
+  holdRoad(app);
+  void app.solveChanges.changeSolve(app.stored, { comment: 'pop' });
+  void app.last.setPenalty('DNF');
+  void app.last.togglePenalty('+2');
+  const again = await start();
+  expect(activeSolves(again.root.getState())).toEqual([{ ...app.stored, comment: 'pop', penalty: '+2' }]);
+  expect(await waiting()).toEqual([]);
+});
+
+test('so does the penalty of a solve that waits itself, however often its save fails', async () => {
+  const app = await start();
+  vi.spyOn(app.store, 'restoreSolve').mockReturnValue(new Promise(() => {}));
+  app.solve(1000);
+  void app.last.setPenalty('+2');
+  const failing = vi.spyOn(TimerStore.prototype, 'restoreSolve').mockRejectedValue(new Error('disk full'));
+  const second = await start();
+  expect([second.shown(), failedSaves(second.root.getState())]).toEqual([['1000 +2'], 1]);
+  failing.mockRestore();
+  expect((await start()).shown()).toEqual(['1000 +2']);
+});
+
+test('a window that starts between two quick changes brings back no older one', async () => {
+  const app = await startWithSolve();
+  const goOn = holdRoad(app);
+  void app.last.setPenalty('+2');
+  const { list } = PendingChanges.prototype;
+  const reading = vi.spyOn(PendingChanges.prototype, 'list').mockImplementation(async function (this: PendingChanges) {
+    const changes = await list.call(this);
+    if (reading.mock.calls.length === 2) {
+      goOn();
+      await app.last.setPenalty('ok');
+    }
+    return changes;
+  });
+  const other = await start();
+  expect([other.shown(), (await start()).shown()]).toEqual([['1000 ok'], ['1000 ok']]);
+  reading.mockRestore();
+});
+
+test('a toggle gives what it showed, though another window has made it already or a second one follows', async () => {
+  const app = await startWithSolve();
+  const goOn = holdRoad(app);
+  const toggled = app.last.togglePenalty('+2');
+  expect((await start()).shown()).toEqual(['1000 +2']);
+  goOn();
+  await toggled;
+  expect(app.shown()).toEqual(['1000 +2']);
+
+  app.root.setState({ lastResult: undefined });
+  await Promise.all([app.last.togglePenalty('DNF'), app.last.togglePenalty('DNF')]);
+  expect(app.shown()).toEqual(['1000 ok']);
+});
+
+test.each<[string, string[], (app: App) => unknown]>([
+  ['its solve is deleted', [], (app) => app.last.remove()],
+  [
+    'everything is replaced',
+    ['1000 ok'],
+    async ({ solveChanges, store }) => {
+      const backup = await store.exportJson();
+      await solveChanges.replaceAll(() => store.importJson(backup));
+    },
+  ],
+])('a change left over is not made when %s', async (_, shown, act) => {
+  const app = await startWithSolve();
+  const pending = new PendingChanges();
+  await pending.keep(pending.stamp(app.stored, { penalty: '+2' }));
+  await act(app);
+  expect([(await start()).shown(), await waiting()]).toEqual([shown, []]);
+});
+
+test('a change that failed or was refused leaves nothing behind', async () => {
+  const app = await startWithSolve();
+  vi.spyOn(app.store, 'updateSolve').mockRejectedValueOnce(new Error('disk full'));
+  await app.last.setPenalty('DNF');
+  await app.solving.enter({ event: '333', timeMs: 0, penalty: 'DNF', scramble: 'R' });
+  await app.last.setPenalty('+2');
+  expect([app.shown(), await waiting()]).toEqual([['1000 ok', '0 DNF'], []]);
+});
+
+test('without a database of their own, changes are made all the same', async () => {
+  const { open } = IDBFactory.prototype;
+  const failing = vi.spyOn(IDBFactory.prototype, 'open').mockImplementation(function (this: IDBFactory, name, version) {
+    if (name === 'tavrinel-pending-changes') throw new Error('unreadable');
+    return open.call(this, name, version);
+  });
+  onTestFinished(() => failing.mockRestore());
+  const app = await startWithSolve();
+  await app.last.setPenalty('+2');
+  expect([app.shown(), app.root.getState().toastText]).toEqual([['1000 +2'], '']);
+});

@@ -1,0 +1,98 @@
+/**
+ * Changes of solves that the screen shows and the document does not have yet.
+ *
+ * A +2 is seen at once, but the document that gets it takes a while to write, and the app may close meanwhile. So each
+ * change is first written here, alone, in a database of its own, and what is left over is made at the next start.
+ *
+ * That start may be another tab's, in the midst of two quick changes. It brings back no older one, because a change
+ * stands here before the document has it and until then, and because leftovers are read after the document: whatever
+ * is written in between makes the store read both anew. A change that is made twice does no harm: it says what a solve
+ * becomes, never what to do with it.
+ */
+import type { DBSchema, IDBPObjectStore } from 'idb';
+import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { locateSolve } from '../records/session-operations.ts';
+import { validateSolveRecord } from '../records/solve-checks.ts';
+import { withPatchedSolve } from '../records/solve-lists.ts';
+import { canTakePenalty, type SolveRecord, type TimerData } from '../records/timer-records.ts';
+import { lastingDatabase } from './lasting-database.ts';
+import { type TimerStore, withEventSolves } from './timer-store.ts';
+
+export interface PendingChange {
+  id: string;
+  event: TimerEventId;
+  fields: Partial<SolveRecord>;
+  /** No two changes of a window have the same. */
+  madeAt: number;
+}
+
+interface ChangeDatabase extends DBSchema {
+  changes: { key: [solveId: string, madeAt: number]; value: PendingChange };
+}
+
+type ChangeStore = IDBPObjectStore<ChangeDatabase, ['changes'], 'changes', 'readwrite'>;
+
+/** The solve with those changes that are its own and that it can take. */
+export function withChanges(solve: SolveRecord, changes: readonly PendingChange[]): SolveRecord {
+  let changed = solve;
+  for (const { id, fields } of changes) {
+    const next = id === solve.id && validateSolveRecord({ ...changed, ...fields }, solve.event);
+    if (next && canTakePenalty(changed, next.penalty)) changed = next;
+  }
+  return changed;
+}
+
+export class PendingChanges {
+  private readonly open = lastingDatabase<ChangeDatabase>('tavrinel-pending-changes', 'changes');
+  private lastMadeAt = 0;
+
+  stamp({ id, event }: SolveRecord, fields: Partial<SolveRecord>): PendingChange {
+    this.lastMadeAt = Math.max(Date.now(), this.lastMadeAt + 1);
+    return { id, event, fields, madeAt: this.lastMadeAt };
+  }
+
+  keep(change: PendingChange): Promise<void> {
+    return this.write((store) => store.put(change, [change.id, change.madeAt]));
+  }
+
+  /** With the older ones of the same solve: one that stuck here would undo this one at the next start. */
+  release({ id, madeAt }: PendingChange): Promise<void> {
+    return this.write((store) => store.delete(IDBKeyRange.bound([id], [id, madeAt])));
+  }
+
+  clear(): Promise<void> {
+    return this.write((store) => store.clear());
+  }
+
+  /** Those of one solve in the order in which they were made. */
+  async list(): Promise<PendingChange[]> {
+    return (await this.open()).getAll('changes');
+  }
+
+  /** Makes what was left over when every solve that waited had had its turn. A solve that is nowhere was deleted. */
+  async finish(leftover: readonly PendingChange[], store: Pick<TimerStore, 'change'>): Promise<TimerData> {
+    const data = await store.change(async (stored) => {
+      const changes = await this.list();
+      return changes.reduce((data, { id, event }) => {
+        const found = locateSolve(data.database, { id, event });
+        if (!found) return data;
+        const changed = withChanges(found.solve, changes);
+        return withEventSolves(data, found.sessionId, event, (solves) => withPatchedSolve(solves, id, changed));
+      }, stored);
+    });
+    for (const change of leftover) await this.release(change);
+    return data;
+  }
+
+  /** A failure is nobody's concern: the change itself goes into the document all the same, only later safe. */
+  private async write(request: (store: ChangeStore) => Promise<unknown>): Promise<void> {
+    try {
+      const transaction = (await this.open()).transaction('changes', 'readwrite', { durability: 'strict' });
+      const answer = request(transaction.store);
+      transaction.commit(); // by itself it would wait for the answer, and be dropped if the page closes before
+      await Promise.all([answer, transaction.done]);
+    } catch (error) {
+      console.warn('[timer] pending changes not written:', error);
+    }
+  }
+}
