@@ -1,4 +1,4 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
+import { type DBSchema, type IDBPDatabase, type IDBPObjectStore, openDB, type StoreNames } from 'idb';
 
 /**
  * One connection to a database with one store, opened when first asked for and again when it was lost.
@@ -30,4 +30,19 @@ export function lastingDatabase<Schema extends DBSchema>(
     connection ??= open();
     return connection;
   };
+}
+
+/**
+ * Resolves when a single write is safe on the disk. It is committed at once: by itself it would wait for the answer, and
+ * be dropped if the page closes before.
+ */
+export async function writeSafely<Schema extends DBSchema, Name extends StoreNames<Schema>>(
+  database: IDBPDatabase<Schema>,
+  name: Name,
+  write: (store: IDBPObjectStore<Schema, [Name], Name, 'readwrite'>) => Promise<unknown>,
+): Promise<void> {
+  const transaction = database.transaction(name, 'readwrite', { durability: 'strict' });
+  const written = write(transaction.store);
+  transaction.commit();
+  await Promise.all([written, transaction.done]);
 }

@@ -15,7 +15,7 @@ import { locateSolve } from '../records/session-operations.ts';
 import { validateSolveRecord } from '../records/solve-checks.ts';
 import { withPatchedSolve } from '../records/solve-lists.ts';
 import { canTakePenalty, type SolveRecord, type TimerData } from '../records/timer-records.ts';
-import { lastingDatabase } from './lasting-database.ts';
+import { lastingDatabase, writeSafely } from './lasting-database.ts';
 import { type TimerStore, withEventSolves } from './timer-store.ts';
 
 export interface PendingChange {
@@ -87,10 +87,7 @@ export class PendingChanges {
   /** A failure is nobody's concern: the change itself goes into the document all the same, only later safe. */
   private async write(request: (store: ChangeStore) => Promise<unknown>): Promise<void> {
     try {
-      const transaction = (await this.open()).transaction('changes', 'readwrite', { durability: 'strict' });
-      const answer = request(transaction.store);
-      transaction.commit(); // by itself it would wait for the answer, and be dropped if the page closes before
-      await Promise.all([answer, transaction.done]);
+      await writeSafely(await this.open(), 'changes', request);
     } catch (error) {
       console.warn('[timer] pending changes not written:', error);
     }

@@ -11,7 +11,7 @@ import { locateSolve, type PlacedSolve } from '../records/session-operations.ts'
 import { salvageSolveRecord } from '../records/solve-checks.ts';
 import type { SolveRecord, TimerData, TimerDatabase } from '../records/timer-records.ts';
 import { askToKeepStorage } from './keep-storage.ts';
-import { lastingDatabase } from './lasting-database.ts';
+import { lastingDatabase, writeSafely } from './lasting-database.ts';
 import type { NewSolve, TimerStore } from './timer-store.ts';
 
 export interface PendingSolve extends PlacedSolve {
@@ -28,8 +28,6 @@ interface KnownSolve {
   /** The connection on which it was seen. */
   database: IDBPDatabase<PendingDatabase>;
 }
-
-const strict: IDBTransactionOptions = { durability: 'strict' };
 
 /** A detail that the document would refuse must not keep the solve waiting for ever. */
 function storable(solve: unknown): SolveRecord | undefined {
@@ -56,16 +54,14 @@ export class PendingSolves {
   async keep(entry: PendingSolve): Promise<void> {
     askToKeepStorage();
     const database = await this.open();
-    const transaction = database.transaction('solves', 'readwrite', strict);
-    await Promise.all([transaction.store.put(entry, entry.solve.id), transaction.done]);
+    await writeSafely(database, 'solves', (store) => store.put(entry, entry.solve.id));
     this.known.set(entry.solve.id, { entry, database });
   }
 
   /** Strict as well: a solve that came back after a power cut could be one that was deleted since. */
   async release(solveId: string): Promise<void> {
     try {
-      const transaction = (await this.open()).transaction('solves', 'readwrite', strict);
-      await Promise.all([transaction.store.delete(solveId), transaction.done]);
+      await writeSafely(await this.open(), 'solves', (store) => store.delete(solveId));
     } catch (error) {
       // A database that never took the solve has nothing to let go of.
       if (this.known.has(solveId)) throw error;
