@@ -54,6 +54,16 @@ function keepWhole(text: HTMLElement): void {
   text.toggleAttribute('data-breaks-anywhere', isWide(text));
 }
 
+/**
+ * Whether it surely shows whole as it is, like most scrambles: then nothing is tried out, which each stop would wait for.
+ * One made smaller by the person might not fit without that, and one at the least height may lack room for its line.
+ */
+function isWhole(text: HTMLElement): boolean {
+  const scale = Number(getComputedStyle(text).getPropertyValue('--scramble-font-scale') || 1);
+  const hasLine = text.clientHeight > LINE_EM * sizeOf(text) + 1;
+  return scale >= 1 && hasLine && !isWide(text) && text.scrollHeight <= text.clientHeight + OVERHANG_PX;
+}
+
 /** Fits now, and again whenever the surface changes its size or a line beside the scramble takes some of its room. */
 export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
   const tellMore = () =>
@@ -65,9 +75,16 @@ export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
       surface.style.getPropertyValue('--timer-readout-height'),
     ].join();
   let fittedTo = '';
+  const reset = () => {
+    for (const property of [FITTED, LARGEST]) text.style.removeProperty(property);
+    text.toggleAttribute('data-breaks-anywhere', false);
+  };
   const fitAndTell = () => {
-    fit(text, isLong);
-    keepWhole(text);
+    reset();
+    if (isLong || !isWhole(text)) {
+      fit(text, isLong);
+      keepWhole(text);
+    }
     fittedTo = room();
     tellMore();
   };
@@ -87,7 +104,6 @@ export function fitScramble(text: HTMLElement, isLong: boolean): () => void {
     observer.disconnect();
     cancelAnimationFrame(frame);
     text.removeEventListener('scroll', tellMore);
-    text.style.removeProperty(FITTED);
-    text.style.removeProperty(LARGEST);
+    reset();
   };
 }
