@@ -1,7 +1,8 @@
 /** What a scramble of a chosen step count costs. Tables are built once, so measured once, at the rarest count. */
 import { generateBySteps } from '@tavrinel/client/difficulty/by-steps/non222-steps.ts';
 import { generate222BySteps, stepTables222 } from '@tavrinel/client/difficulty/cube222/cube222-by-steps.ts';
-import { byStepsMetrics, byStepsSettingsOf } from '@tavrinel/client/records/settings/by-steps.ts';
+import { byStepsMetrics } from '@tavrinel/client/records/settings/by-steps.ts';
+import { byStepsSettingsOf } from '@tavrinel/client/records/settings/by-steps-choice.ts';
 import { type Figure, timed } from './bench.ts';
 
 export async function byStepsBench(): Promise<Figure[]> {

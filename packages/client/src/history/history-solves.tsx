@@ -1,7 +1,7 @@
 import { memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { Language } from '../base/localized-text.ts';
 import { overlayIds } from '../catalogue/overlay-ids.ts';
-import { rollingColumnsForEvent } from '../records/settings/rolling-column-keys.ts';
+import { rollingColumnsForEvent } from '../records/settings/rolling-column-choices.ts';
 import type { SolveRecord } from '../records/timer-records.ts';
 import { groupSolvesByDay } from '../stats/local-calendar.ts';
 import { RollingColumnPicker } from '../stats/rolling-column-picker.tsx';

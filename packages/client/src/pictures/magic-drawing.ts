@@ -1,11 +1,7 @@
 /** A folding-panel puzzle as it lies before the attempt: at the start of its route, or at the end. */
 
-import {
-  type MagicKind,
-  magicRoutePosition,
-  magicRouteStart,
-  parseMagicDirection,
-} from '../puzzles/notation/magic-notation.ts';
+import { type MagicKind, parseMagicDirection } from '../puzzles/notation/magic-notation.ts';
+import { magicRoutePosition, magicRouteStart } from '../puzzles/notation/magic-route.ts';
 import { MAGIC_EDGE_COLOR, MAGIC_TILE_COLOR, magicTileFaces } from '../sim/magic/magic-artwork.ts';
 import { magicPoseBounds, magicPoses } from '../sim/magic/magic-poses.ts';
 import { magicMargin } from './preview-grid.ts';

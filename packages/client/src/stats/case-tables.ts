@@ -1,5 +1,7 @@
 /** Rows of the tables that break solves down by case, and by event or session. */
-import { averageOfLast, formatEventResult, meanOfAll } from '../records/results/solve-results.ts';
+
+import { meanOfAll } from '../records/results/list-figures.ts';
+import { averageOfLast, formatEventResult } from '../records/results/solve-results.ts';
 import { effectiveTimeMs, type SolveRecord } from '../records/timer-records.ts';
 import { bestSingleText } from './session-summary.ts';
 

@@ -1,6 +1,7 @@
 /** Round times about a user's own mean, with the share of solves below each: "sub-10.00", 75 %. */
 
-import { effectiveTimes, formatSolveTime, meanSdCv } from '../records/results/solve-results.ts';
+import { meanSdCv } from '../records/results/list-figures.ts';
+import { effectiveTimes, formatSolveTime } from '../records/results/solve-results.ts';
 import type { SolveRecord } from '../records/timer-records.ts';
 
 export interface ReferenceMark {

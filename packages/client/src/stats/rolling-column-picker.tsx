@@ -1,10 +1,9 @@
 import { useState } from 'react';
+import { availableRollingColumns, replaceRollingColumn } from '../records/settings/rolling-column-choices.ts';
 import {
-  availableRollingColumns,
   MAX_ROLLING_SIZE,
   normalizeRollingColumns,
   parseRollingColumn,
-  replaceRollingColumn,
 } from '../records/settings/rolling-column-keys.ts';
 import { Button } from '../ui/controls/buttons.tsx';
 import { ClearButton } from '../ui/controls/clear-button.tsx';

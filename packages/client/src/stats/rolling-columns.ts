@@ -1,10 +1,9 @@
 /** What the rolling columns show: the value of the last window, the best one, and one beside every solve. */
 
+import { bestAverageOf, bestMeanOf } from '../records/results/list-figures.ts';
 import { slidingAverages } from '../records/results/sliding-averages.ts';
 import {
   averageOfLast,
-  bestAverageOf,
-  bestMeanOf,
   effectiveTimes,
   meanOfLast,
   roundAverageValue,

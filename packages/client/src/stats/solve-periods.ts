@@ -1,6 +1,7 @@
 /** Spans of time that the statistics compare, and the solves within them. */
 
-import { averageOfLast, bestSingle, meanOfAll, type StatisticValue } from '../records/results/solve-results.ts';
+import { meanOfAll } from '../records/results/list-figures.ts';
+import { averageOfLast, bestSingle, type StatisticValue } from '../records/results/solve-results.ts';
 import type { SolveRecord } from '../records/timer-records.ts';
 import { weekdayMondayFirst } from './local-calendar.ts';
 

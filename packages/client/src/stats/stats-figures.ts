@@ -1,21 +1,23 @@
 /** The texts in the table of figures, for the solves of one event. */
 
-import { bestMbldAttempt } from '../records/results/mbld-results.ts';
 import {
   bestMeanOf,
   bestOfAnyWindow,
+  meanOfAll,
+  standardDeviationOf,
+  worstSingle,
+} from '../records/results/list-figures.ts';
+import { bestMbldAttempt } from '../records/results/mbld-results.ts';
+import {
   bestOfLast,
   bestPossibleAverage,
   bestSingle,
   formatEventResult,
   formatMbldResult,
   formatSolveResult,
-  meanOfAll,
   meanOfLast,
   type StatisticValue,
-  standardDeviationOf,
   worstPossibleAverage,
-  worstSingle,
 } from '../records/results/solve-results.ts';
 import { parseRollingColumn } from '../records/settings/rolling-column-keys.ts';
 import type { SolveRecord } from '../records/timer-records.ts';

@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, useMemo, useState } from 'react';
-import { rollingColumnsForEvent } from '../records/settings/rolling-column-keys.ts';
+import { rollingColumnsForEvent } from '../records/settings/rolling-column-choices.ts';
 import type { SolveRecord } from '../records/timer-records.ts';
 import { type ReferenceMark, referenceMarks } from './reference-marks.ts';
 import { RollingColumnPicker } from './rolling-column-picker.tsx';

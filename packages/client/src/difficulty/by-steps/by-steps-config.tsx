@@ -6,10 +6,9 @@ import {
   type ByStepsSource,
   byStepsEventOf,
   byStepsMetrics,
-  reconcileByStepsSettings,
   resolveByStepsRange,
-  BY_STEPS_TEXTS as texts,
 } from '../../records/settings/by-steps.ts';
+import { reconcileByStepsSettings, BY_STEPS_TEXTS as texts } from '../../records/settings/by-steps-choice.ts';
 import { BoolToggle } from '../../ui/controls/bool-toggle.tsx';
 import { RangeSlider } from '../../ui/controls/range-slider.tsx';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';

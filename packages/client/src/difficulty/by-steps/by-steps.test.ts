@@ -8,7 +8,8 @@ import {
   solvePyraminx,
 } from '../../puzzles/small/pyraminx-solver.ts';
 import { skewbDistance, skewbFacelets, skewbTables, solveSkewbFacelets } from '../../puzzles/small/skewb-solver.ts';
-import { byStepsMetrics, byStepsSettingsOf } from '../../records/settings/by-steps.ts';
+import { byStepsMetrics } from '../../records/settings/by-steps.ts';
+import { byStepsSettingsOf } from '../../records/settings/by-steps-choice.ts';
 import { generate222BySteps, stepTables222 } from '../cube222/cube222-by-steps.ts';
 import { count222Steps } from '../cube222/cube222-metrics.ts';
 import { acceptsBySteps, generateBySteps } from './non222-steps.ts';

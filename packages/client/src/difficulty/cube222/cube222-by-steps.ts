@@ -11,10 +11,9 @@ import {
   type ByStepsFilter,
   type ByStepsSettings,
   byStepsFilterFor,
-  isTwoByTwoMetric,
-  isValidByStepsFilter,
   type TwoByTwoMetric,
 } from '../../records/settings/by-steps.ts';
+import { isTwoByTwoMetric, isValidByStepsFilter } from '../../records/settings/by-steps-choice.ts';
 import { count222Steps } from './cube222-metrics.ts';
 import {
   type Cube222State,

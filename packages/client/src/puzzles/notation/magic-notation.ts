@@ -8,13 +8,6 @@ export type MagicKind = 'magic' | 'mmagic';
 export type MagicDirection = 'Forward' | 'Backward';
 export type MagicToken = { kind: 'fold'; dir: 1 | -1 } | { kind: 'setup'; direction: MagicDirection };
 
-export interface MagicRouteState {
-  readonly direction: MagicDirection;
-  readonly step: number;
-}
-
-export const magicRouteLength = (kind: MagicKind): number => (kind === 'magic' ? 12 : 23);
-
 function readToken(word: string, kind: MagicKind): MagicToken {
   const fold = /^f(['’′])?$/i.exec(word);
   if (fold) return { kind: 'fold', dir: fold[1] ? -1 : 1 };
@@ -38,18 +31,3 @@ export function parseMagicDirection(text: string, kind: MagicKind): MagicDirecti
   if (token.kind !== 'setup' || others.length > 0) throw new Error(`Invalid ${kind} practice direction`);
   return token.direction;
 }
-
-export const magicRouteStart = (direction: MagicDirection = 'Forward'): MagicRouteState => ({ direction, step: 0 });
-
-export function applyMagicToken(state: MagicRouteState, token: MagicToken, kind: MagicKind): MagicRouteState {
-  if (token.kind === 'setup') return magicRouteStart(token.direction);
-  const step = state.step + token.dir;
-  if (step < 0 || step > magicRouteLength(kind)) throw new Error('Fold is outside the documented Magic route');
-  return { direction: state.direction, step };
-}
-
-export const applyMagicNotation = (kind: MagicKind, text: string, state = magicRouteStart()): MagicRouteState =>
-  parseMagicNotation(text, kind).reduce((reached, token) => applyMagicToken(reached, token, kind), state);
-
-export const magicRoutePosition = (kind: MagicKind, { direction, step }: MagicRouteState): number =>
-  direction === 'Forward' ? step : magicRouteLength(kind) - step;

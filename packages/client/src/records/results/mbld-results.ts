@@ -3,10 +3,6 @@ import { type SolveRecord, timeWithPlusTwoMs } from '../timer-records.ts';
 
 type Attempt = Pick<SolveRecord, 'timeMs' | 'penalty' | 'mbld'>;
 
-export type MbldValidation =
-  | { ok: true; solved: number; attempted: number; ms: number }
-  | { ok: false; reason: 'attempted' | 'solved' | 'solved-exceeds-attempted' | 'time' };
-
 export const mbldPoints = ({ mbld }: Pick<SolveRecord, 'mbld'>): number | undefined =>
   mbld && mbld.solved - (mbld.attempted - mbld.solved);
 
@@ -45,18 +41,3 @@ export function bestMbldAttemptIndex(solves: readonly Attempt[]): number {
 
 export const bestMbldAttempt = <T extends Attempt>(solves: readonly T[]): T | undefined =>
   solves[bestMbldAttemptIndex(solves)];
-
-const isCount = (value: number | null | undefined, least: number): value is number =>
-  Number.isSafeInteger(value) && (value as number) >= least;
-
-export function validateMbldResult(
-  solved: number | null | undefined,
-  attempted: number | null | undefined,
-  ms: number | null | undefined,
-): MbldValidation {
-  if (!isCount(attempted, 2)) return { ok: false, reason: 'attempted' };
-  if (!isCount(solved, 0)) return { ok: false, reason: 'solved' };
-  if (solved > attempted) return { ok: false, reason: 'solved-exceeds-attempted' };
-  if (ms == null || !Number.isFinite(ms) || ms <= 0) return { ok: false, reason: 'time' };
-  return { ok: true, solved, attempted, ms };
-}

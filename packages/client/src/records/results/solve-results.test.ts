@@ -1,32 +1,35 @@
 import { describe, expect, it } from 'vitest';
 import { mbldSolve, type Result, seededRandom, solvesOf } from '../solve-fixtures.ts';
 import { effectiveTimeMs, type SolveRecord } from '../timer-records.ts';
-import { bestMbldAttempt, compareMbldAttempts, mbldPoints, validateMbldResult } from './mbld-results.ts';
 import {
-  averageOfLast,
   bestAverageOf,
   bestAverageStandardDeviation,
   bestMeanOf,
   bestOfAnyWindow,
+  coefficientOfVariation,
+  meanOfAll,
+  meanSdCv,
+  standardDeviationOf,
+  worstSingle,
+} from './list-figures.ts';
+import { validateMbldResult } from './mbld-entry.ts';
+import { bestMbldAttempt, compareMbldAttempts, mbldPoints } from './mbld-results.ts';
+import {
+  averageOfLast,
   bestOfLast,
   bestPossibleAverage,
   bestSingle,
   bestSingleIndex,
-  coefficientOfVariation,
   defaultResultFormat,
   formatEventResult,
   formatPercentOrDash,
   formatSeconds,
   formatSolveResult,
   formatSolveTime,
-  meanOfAll,
   meanOfLast,
-  meanSdCv,
   roundAverageResult,
-  standardDeviationOf,
   trimmedAverage,
   worstPossibleAverage,
-  worstSingle,
 } from './solve-results.ts';
 
 const DNF = Number.POSITIVE_INFINITY;

@@ -12,7 +12,7 @@ import { bestMbldAttemptIndex, isMbldDnf } from './mbld-results.ts';
 import { roundResultMs } from './result-rounding.ts';
 import { slidingAverages } from './sliding-averages.ts';
 
-type Solves = readonly SolveRecord[];
+export type Solves = readonly SolveRecord[];
 /** None where the list is too short. */
 export type StatisticValue = number | undefined;
 export type TimePrecision = 0 | 1 | 2 | 3;
@@ -20,14 +20,6 @@ export type TimePrecision = 0 | 1 | 2 | 3;
 export interface ResultFormat {
   readonly kind: 'single' | 'mo3' | 'bo3' | 'ao5';
   readonly n: 1 | 3 | 5;
-}
-
-export interface Spread {
-  mean: number;
-  /** Of the whole population: divided by the count. */
-  sd: number;
-  /** In percent; none when the mean is not positive. */
-  cv: number | undefined;
 }
 
 const DNF = Number.POSITIVE_INFINITY;
@@ -79,10 +71,10 @@ export const roundAverageValue = (value: number, inMoves: boolean): number =>
 
 export const roundAverageResult = (solves: Solves, value: number): number => roundAverageValue(value, isAllFmc(solves));
 
-const lastOf = (solves: Solves, n: number): Solves | undefined =>
+export const lastOf = (solves: Solves, n: number): Solves | undefined =>
   n >= 1 && solves.length >= n ? solves.slice(-n) : undefined;
 
-const smallest = (times: Float64Array): number => times.reduce((best, time) => Math.min(best, time), DNF);
+export const smallest = (times: Float64Array): number => times.reduce((best, time) => Math.min(best, time), DNF);
 
 export function averageOfLast(solves: Solves, n: number): StatisticValue {
   const window = lastOf(solves, n);
@@ -127,26 +119,6 @@ export function addWindowRecords(
 export const roundedRecord = (solves: Solves, size: number, record: WindowRecord | undefined): number =>
   record ? roundAverageValue(record.value, isAllFmc(solves, record.start, record.start + size)) : DNF;
 
-function bestWindow(solves: Solves, size: number, trim: number): WindowRecord | undefined {
-  const records: WindowRecord[] = [];
-  addWindowRecords(records, effectiveTimes(solves), size, trim);
-  return records.at(-1);
-}
-
-export function bestAverageOf(solves: Solves, n: number): StatisticValue {
-  if (n < 1 || solves.length < n) return undefined;
-  return n === 1 ? bestSingle(solves) : roundedRecord(solves, n, bestWindow(solves, n, trimCount(n)));
-}
-
-export const bestMeanOf = (solves: Solves, n: number): StatisticValue =>
-  n < 1 || solves.length < n ? undefined : roundedRecord(solves, n, bestWindow(solves, n, 0));
-
-/** Every solve is in some window, so this is the best single of a list that is long enough. */
-export const bestOfAnyWindow = (solves: Solves, n: number): StatisticValue =>
-  n >= 1 && solves.length >= n ? smallest(effectiveTimes(solves)) : undefined;
-
-export const meanOfAll = (solves: Solves): StatisticValue => meanOfLast(solves, solves.length);
-
 function averageWithLast(solves: Solves, n: number, lastMs: number): StatisticValue {
   if (n < 3 || solves.length !== n - 1) return undefined;
   return roundAverageResult(solves, trimmedAverage([...effectiveTimes(solves), lastMs]));
@@ -171,49 +143,6 @@ export function bestSingle(solves: Solves, event?: string): StatisticValue {
   const best = solves[bestSingleIndex(solves, event)];
   return best ? effectiveTimeMs(best) : DNF;
 }
-
-export const worstSingle = (solves: Solves): StatisticValue =>
-  solves.length === 0 ? undefined : effectiveTimes(solves).reduce((worst, time) => Math.max(worst, time));
-
-/** Over the finite numbers, of which there must be two. */
-export function meanSdCv(values: ArrayLike<number>): Spread | undefined {
-  let count = 0;
-  let total = 0;
-  for (let index = 0; index < values.length; index++) {
-    const value = values[index] as number;
-    if (!Number.isFinite(value)) continue;
-    count++;
-    total += value;
-  }
-  if (count < 2) return undefined;
-  const mean = total / count;
-  let squares = 0;
-  for (let index = 0; index < values.length; index++) {
-    const value = values[index] as number;
-    if (Number.isFinite(value)) squares += (value - mean) ** 2;
-  }
-  const sd = Math.sqrt(squares / count);
-  return { mean, sd, cv: mean > 0 ? (sd / mean) * 100 : undefined };
-}
-
-export const standardDeviationOfValues = (values: ArrayLike<number>): number | undefined => meanSdCv(values)?.sd;
-
-export const standardDeviationOf = (solves: Solves): number | undefined =>
-  standardDeviationOfValues(effectiveTimes(solves));
-
-export function standardDeviationOfLast(solves: Solves, n: number): number | undefined {
-  const window = lastOf(solves, n);
-  return window && standardDeviationOf(window);
-}
-
-/** Over all solves of the window with the best average, the dropped ones included. */
-export function bestAverageStandardDeviation(solves: Solves, n: number): number | undefined {
-  if (n < 1 || solves.length < n) return undefined;
-  const best = bestWindow(solves, n, trimCount(n));
-  return best && standardDeviationOf(solves.slice(best.start, best.start + n));
-}
-
-export const coefficientOfVariation = (solves: Solves): number | undefined => meanSdCv(effectiveTimes(solves))?.cv;
 
 export const formatPercentOrDash = (percent: number | null | undefined): string =>
   percent == null ? '—' : `${percent.toFixed(1)}%`;

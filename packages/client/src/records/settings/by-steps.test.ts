@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { byStepsPoolKey, isValidByStepsFilter, reconcileByStepsSettings } from './by-steps.ts';
+import { byStepsPoolKey } from './by-steps.ts';
+import { isValidByStepsFilter, reconcileByStepsSettings } from './by-steps-choice.ts';
 
 const stored = (genStepsMetric: string, genSteps: number[], genByStepsOn = true) => ({
   genByStepsOn,

@@ -2,7 +2,7 @@
 
 import type { LocalizedText } from '../../base/localized-text.ts';
 import { integerRange } from '../../base/number-ranges.ts';
-import { clamp, isWholeNumberIn } from '../../base/value-checks.ts';
+import { clamp } from '../../base/value-checks.ts';
 import type { Scramble222Mode, TimerSettings } from './timer-settings.ts';
 
 export type ByStepsSettings = Pick<TimerSettings, 'genByStepsOn' | 'genStepsMetric' | 'genSteps'>;
@@ -33,13 +33,6 @@ export const BY_STEPS_DEFAULTS: Readonly<ByStepsSettings> = Object.freeze({
   genSteps: [],
 });
 
-export const BY_STEPS_TEXTS = Object.freeze({
-  label: { en: 'By steps', zh: '按步数' },
-  ariaLabel: { en: 'Generate by steps', zh: '按步数生成' },
-  metric: { en: 'Metric', zh: '度量' },
-  range: { en: 'Step range', zh: '步数范围' },
-} satisfies Record<string, LocalizedText>);
-
 export const byStepsMetrics: Readonly<Record<ByStepsEvent, readonly ByStepsMetric[]>> = Object.freeze({
   '222': [
     { key: 'face', en: 'First face', zh: '底面', range: [0, 5], band: [3, 4] },
@@ -64,9 +57,7 @@ function metricsOf(event: string): readonly ByStepsMetric[] {
   return puzzle ? byStepsMetrics[puzzle] : [];
 }
 
-const metricOf = (event: string, metric: string) => metricsOf(event).find(({ key }) => key === metric);
-
-export const isTwoByTwoMetric = (metric: string): metric is TwoByTwoMetric => metricOf('222', metric) !== undefined;
+export const metricOf = (event: string, metric: string) => metricsOf(event).find(({ key }) => key === metric);
 
 /** Steps stored for another puzzle's metric mean nothing here: the band takes their place. */
 export function resolveByStepsRange(event: string, source: ByStepsSource, settings: ByStepsSettings) {
@@ -88,18 +79,6 @@ export function resolveByStepsSettings(event: string, source: ByStepsSource, set
   return { genByStepsOn, genStepsMetric: range.metric, genSteps: genByStepsOn ? range.steps : kept };
 }
 
-/** What must be stored for the settings to fit this event and source; nothing when they do. */
-export function reconcileByStepsSettings(
-  event: string,
-  source: ByStepsSource,
-  settings: ByStepsSettings,
-): Partial<ByStepsSettings> | undefined {
-  const changed = Object.entries(resolveByStepsSettings(event, source, settings)).filter(
-    ([field, value]) => String(value) !== String(settings[field as keyof ByStepsSettings]),
-  );
-  return changed.length > 0 ? Object.fromEntries(changed) : undefined;
-}
-
 export function byStepsFilterFor(
   event: string,
   source: ByStepsSource,
@@ -108,13 +87,6 @@ export function byStepsFilterFor(
   const range = settings.genByStepsOn ? resolveByStepsRange(event, source, settings) : undefined;
   return range && { metric: range.metric, lo: range.lo, hi: range.hi };
 }
-
-/** The settings that ask for this filter. */
-export const byStepsSettingsOf = ({ metric, lo, hi }: ByStepsFilter): ByStepsSettings => ({
-  genByStepsOn: true,
-  genStepsMetric: metric,
-  genSteps: integerRange(lo, hi),
-});
 
 export function byStepsPoolKey(
   event: string,
@@ -134,9 +106,4 @@ export function byStepsGenerationFilter(event: string, settings: ByStepsSettings
   const puzzle = byStepsEventOf(event);
   const filter = byStepsFilterFor(event, 'random', settings);
   return puzzle && filter && { event: puzzle, ...filter };
-}
-
-export function isValidByStepsFilter(event: string, { metric, lo, hi }: ByStepsFilter): boolean {
-  const range = metricOf(event, metric)?.range;
-  return range !== undefined && isWholeNumberIn(lo, ...range) && isWholeNumberIn(hi, lo, range[1]);
 }

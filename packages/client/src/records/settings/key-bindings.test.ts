@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  bindingLabel,
-  bindingsForCommand,
-  captureBinding,
-  effectiveKeymap,
-  normalizeKeymap,
-  rebindCommand,
-} from './key-bindings.ts';
+import { bindingLabel, bindingsForCommand, captureBinding, rebindCommand } from './key-binding-changes.ts';
+import { effectiveKeymap, normalizeKeymap } from './key-bindings.ts';
 
 test('stored changes keep only what can be a shortcut', () => {
   const stored = { KeyQ: 'toggle-dnf', Space: 'delete-last', 'Ctrl+KeyA': 'toggle-dnf', KeyZ: null, KeyW: 'fly' };

@@ -1,12 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import {
-  availableRollingColumns,
-  normalizeRollingColumns,
-  parseRollingColumn,
-  replaceRollingColumn,
-  rollingColumnsForEvent,
-  withDefaultRollingColumns,
-} from './rolling-column-keys.ts';
+import { availableRollingColumns, replaceRollingColumn, rollingColumnsForEvent } from './rolling-column-choices.ts';
+import { normalizeRollingColumns, parseRollingColumn, withDefaultRollingColumns } from './rolling-column-keys.ts';
 
 describe('rolling column keys', () => {
   it.each([

@@ -13,10 +13,6 @@ export interface RollingColumn {
 
 export const DEFAULT_ROLLING_COLUMNS: readonly string[] = Object.freeze(['ao5', 'ao12']);
 
-export const ROLLING_COLUMN_CHOICES: readonly string[] = Object.freeze([
-  ...['mo3', 'ao5', 'ao12', 'ao25', 'ao50', 'ao100', 'ao200', 'ao1000', 'ao10000'],
-]);
-
 export function parseRollingColumn(value: unknown): RollingColumn | undefined {
   if (value === 'mo3') return { key: value, kind: 'mean', size: 3 };
   const digits = typeof value === 'string' ? /^ao([0-9]+)$/.exec(value)?.[1] : undefined;
@@ -39,18 +35,3 @@ export function withDefaultRollingColumns(value: unknown): string[] {
   const missing = DEFAULT_ROLLING_COLUMNS.filter((key) => !columns.includes(key));
   return normalizeRollingColumns([...columns, ...missing.slice(0, 2 - columns.length)]);
 }
-
-export function availableRollingColumns(columns: readonly string[]): string[] {
-  const shown = normalizeRollingColumns(columns);
-  return ROLLING_COLUMN_CHOICES.filter((key) => !shown.includes(key));
-}
-
-export function replaceRollingColumn(columns: readonly string[], from: string, to: string): string[] {
-  const shown = normalizeRollingColumns(columns);
-  if (!shown.includes(from) || shown.includes(to)) return shown;
-  return normalizeRollingColumns(shown.map((key) => (key === from ? to : key)));
-}
-
-/** Multi-blind attempts have no averages. */
-export const rollingColumnsForEvent = (event: string, columns: unknown): string[] =>
-  event === '333mbld' ? [] : normalizeRollingColumns(columns);

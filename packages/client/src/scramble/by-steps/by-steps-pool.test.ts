@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FakeWorker } from '../../base/workers/worker-fixtures.ts';
-import { byStepsSettingsOf } from '../../records/settings/by-steps.ts';
+import { byStepsSettingsOf } from '../../records/settings/by-steps-choice.ts';
 import { createByStepsWorkerPool } from './by-steps-pool.ts';
 
 const filter = { metric: 'htm', lo: 8, hi: 9 };

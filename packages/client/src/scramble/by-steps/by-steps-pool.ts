@@ -10,8 +10,8 @@ import {
   type ByStepsSettings,
   byStepsGenerationFilter,
   byStepsPoolKey,
-  isValidByStepsFilter,
 } from '../../records/settings/by-steps.ts';
+import { isValidByStepsFilter } from '../../records/settings/by-steps-choice.ts';
 import { type AsyncScramblePoolOptions, createAsyncScramblePool } from '../random/scramble-pool.ts';
 
 export interface ByStepsPoolOptions

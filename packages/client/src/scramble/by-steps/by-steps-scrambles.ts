@@ -6,8 +6,8 @@ import {
   type ByStepsSettings,
   byStepsFilterFor,
   byStepsPoolKey,
-  byStepsSettingsOf,
 } from '../../records/settings/by-steps.ts';
+import { byStepsSettingsOf } from '../../records/settings/by-steps-choice.ts';
 import type { Scramble222Mode } from '../../records/settings/timer-settings.ts';
 import { createAsyncScramblePool } from '../random/scramble-pool.ts';
 import { createByStepsWorkerPool } from './by-steps-pool.ts';

@@ -7,7 +7,8 @@ import {
   type StoredWcaSettings,
   type WcaDifficultySettings,
 } from '../../records/settings/official-scramble-settings.ts';
-import { dataVariantOf, difficultyVariantOptions, stageOptionsOf, uiVariantOf } from './difficulty-stages.ts';
+import { dataVariantOf, uiVariantOf } from './data-variants.ts';
+import { difficultyVariantOptions, stageOptionsOf } from './difficulty-stages.ts';
 import {
   hasOptimalWcaVariant,
   hasWcaDifficulty,

@@ -4,7 +4,7 @@ import {
   normalizeWcaDifficultySettings,
   type StoredWcaSettings,
 } from '../../records/settings/official-scramble-settings.ts';
-import { dataVariantOf } from './difficulty-stages.ts';
+import { dataVariantOf } from './data-variants.ts';
 
 /** Scrambled alike, so that their scrambles may be drawn as one pool. Competitions no longer hold 333ft. */
 export const WCA_333_FAMILY: readonly string[] = Object.freeze(['333', '333oh', '333bf', '333fm', '333ft']);

@@ -10,7 +10,7 @@ import {
 import { normalizeWcaSettings, type StoredWcaSettings } from '../../records/settings/official-scramble-settings.ts';
 import { isScramble222PoolType } from '../../records/settings/scramble-222-types.ts';
 import type { TimerSettings } from '../../records/settings/timer-settings.ts';
-import { type WcaSourceOptions, wcaSourceKey } from './official-queries.ts';
+import { type WcaSourceOptions, wcaSourceKey } from './official-source-keys.ts';
 
 export type WcaSourceRequest = StoredWcaSettings &
   Partial<ByStepsSettings & Pick<TimerSettings, 'scramble222Mode' | 'scramble222Type'>> & {

@@ -10,7 +10,7 @@ import {
   parseCompetitionSlotId,
 } from './competition-slots.ts';
 import { buildWcaDifficultyModel, rangeMarks, reconcileWcaDifficultySettings } from './official-difficulty-model.ts';
-import { buildByDifficultyQuery, buildWcaScrambleQuery, wcaSourceKey } from './official-queries.ts';
+import { buildByDifficultyQuery, buildWcaScrambleQuery } from './official-queries.ts';
 import {
   parseByDifficultyResponse,
   parseStoredCompetitionScramble,
@@ -18,6 +18,7 @@ import {
   parseWcaPoolRowParts,
   poolRowToCompetitionScramble,
 } from './official-rows.ts';
+import { wcaSourceKey } from './official-source-keys.ts';
 
 const filtered = { wcaDifficultyOn: true, wcaDiffSteps: [7, 3, 3, -1, 2.5, 501, 5] };
 

@@ -4,12 +4,14 @@ import {
   bindingLabel,
   bindingsForCommand,
   captureBinding,
+  rebindCommand,
+  unbindCommand,
+} from '../../records/settings/key-binding-changes.ts';
+import {
   effectiveKeymap,
   type KeymapCommand,
   type KeymapOverrides,
   keymapCommands,
-  rebindCommand,
-  unbindCommand,
 } from '../../records/settings/key-bindings.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
 import { keymapSettingIds, settingFields } from '../setting-contracts.ts';

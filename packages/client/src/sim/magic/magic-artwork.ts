@@ -6,7 +6,8 @@
  */
 
 import { type Point, pointBetween } from '../../base/plane-points.ts';
-import { type MagicKind, magicRouteLength } from '../../puzzles/notation/magic-notation.ts';
+import type { MagicKind } from '../../puzzles/notation/magic-notation.ts';
+import { magicRouteLength } from '../../puzzles/notation/magic-route.ts';
 import { magicPoseBounds, magicPoses, type TilePose } from './magic-poses.ts';
 
 export const MAGIC_TILE_COLOR = '#211d24';

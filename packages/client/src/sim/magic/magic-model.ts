@@ -1,16 +1,18 @@
 /** A folding-panel puzzle. Nothing turns about an axis: the tiles are placed by how far along its route the puzzle is. */
 import { BoxGeometry, BufferGeometry, Group, Matrix4, MeshBasicMaterial, MeshPhongMaterial, Vector3 } from 'three';
 import {
-  applyMagicToken,
   formatMagicToken,
   type MagicKind,
-  type MagicRouteState,
   type MagicToken,
+  parseMagicNotation,
+} from '../../puzzles/notation/magic-notation.ts';
+import {
+  applyMagicToken,
+  type MagicRouteState,
   magicRouteLength,
   magicRoutePosition,
   magicRouteStart,
-  parseMagicNotation,
-} from '../../puzzles/notation/magic-notation.ts';
+} from '../../puzzles/notation/magic-route.ts';
 import { SIZE } from '../define.ts';
 import { roleMesh } from '../toolbox/piece-meshes.ts';
 import type { PivotAnim } from '../toolbox/pivot-anims.ts';

@@ -1,5 +1,6 @@
 /** Where every tile of a folding-panel puzzle lies at a position on its route, between two steps as well. */
-import { type MagicKind, magicRouteLength } from '../../puzzles/notation/magic-notation.ts';
+import type { MagicKind } from '../../puzzles/notation/magic-notation.ts';
+import { magicRouteLength } from '../../puzzles/notation/magic-route.ts';
 import {
   type Fold,
   MAGIC_ROUTE,

@@ -1,12 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import {
-  applyMagicNotation,
-  formatMagicToken,
-  magicRouteLength,
-  magicRoutePosition,
-  parseMagicDirection,
-  parseMagicNotation,
-} from '../../puzzles/notation/magic-notation.ts';
+import { formatMagicToken, parseMagicDirection, parseMagicNotation } from '../../puzzles/notation/magic-notation.ts';
+import { applyMagicNotation, magicRouteLength, magicRoutePosition } from '../../puzzles/notation/magic-route.ts';
 import { magicTileFaces } from './magic-artwork.ts';
 import { magicPoses, magicStackOffsets } from './magic-poses.ts';
 

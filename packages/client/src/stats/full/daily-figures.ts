@@ -1,7 +1,8 @@
 /** Six figures of a day's solves, each set against the day of practice before it. */
 import type { LocalizedText } from '../../base/localized-text.ts';
 import { averageTurnMetrics } from '../../recon/turn-metrics.ts';
-import { bestSingle, formatEventResult, meanOfAll } from '../../records/results/solve-results.ts';
+import { meanOfAll } from '../../records/results/list-figures.ts';
+import { bestSingle, formatEventResult } from '../../records/results/solve-results.ts';
 import type { SolveList } from '../../records/timer-records.ts';
 import { absFixed } from '../chart-data.ts';
 import { bestSingleText } from '../session-summary.ts';

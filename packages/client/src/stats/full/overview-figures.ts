@@ -5,12 +5,14 @@ import {
   bestAverageStandardDeviation,
   bestMeanOf,
   bestOfAnyWindow,
+  standardDeviationOfLast,
+} from '../../records/results/list-figures.ts';
+import {
   bestSingle,
   bestSingleIndex,
   defaultResultFormat,
   formatEventResult,
   type StatisticValue,
-  standardDeviationOfLast,
 } from '../../records/results/solve-results.ts';
 import type { SolveList } from '../../records/timer-records.ts';
 import { eventSummaryCells } from '../case-tables.ts';

@@ -1,6 +1,7 @@
 /** Turns the form for a result timed elsewhere into the solve to store, or into what is wrong with it. */
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
-import { isMbldDnf, mbldPoints, validateMbldResult } from '../../records/results/mbld-results.ts';
+import { validateMbldResult } from '../../records/results/mbld-entry.ts';
+import { isMbldDnf, mbldPoints } from '../../records/results/mbld-results.ts';
 import { formatSolveResult } from '../../records/results/solve-results.ts';
 import type { Penalty, SolveRecord } from '../../records/timer-records.ts';
 import { type FmcSolution, parseFmcSolution } from './fmc-solution.ts';
