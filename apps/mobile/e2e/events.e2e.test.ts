@@ -1,5 +1,6 @@
+import { METHOD_EVENT_GROUPS } from '@tavrinel/client/catalogue/method-event-groups.ts';
 import { TIMER_EVENT_PICKER_GROUPS } from '@tavrinel/client/catalogue/picker/event-picker-rows.ts';
-import { METHOD_EVENT_GROUPS, scrambleTypeOfEvent, TIMER_EVENTS } from '@tavrinel/client/catalogue/timer-events.ts';
+import { scrambleTypeOfEvent, TIMER_EVENTS } from '@tavrinel/client/catalogue/timer-events.ts';
 import { previewKeyForEvent } from '@tavrinel/client/pictures/preview-grid.ts';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';

@@ -129,11 +129,6 @@ export const CUBE_ORDER_3_EVENTS: ReadonlySet<string> = new Set([
   ...idSet('333', '333oh', '333bld', '333ni', '333fm', '333mr', 'sphere'),
   ...[...TRAINING_EVENT_IDS].filter((id) => id !== 'eg1' && id !== 'eg2'),
 ]);
-/** In the order in which a local battle offers them. */
-export const BATTLE_EVENT_IDS: readonly TimerEventId[] = Object.freeze([
-  ...(['222', '333', '444', '555', '666', '777', '333oh', '333bld', '444bld', '555bld', '333mbld'] as const),
-  ...(['clock', 'mega', 'pyra', 'skewb', 'sq1', 'fto', 'kilominx'] as const),
-]);
 
 const otherCubeOrders: ReadonlyMap<string, number> = new Map<TimerEventId, number>([
   ['222', 2],
@@ -183,13 +178,3 @@ export function scrambleTypeOfEvent(event: TimerEventId): {
   const type = TRAINING_SCRAMBLE_TYPES.find((row) => row.event === event);
   return type ? { puzzle: '333', scrambleType: type.id } : { puzzle: event };
 }
-
-export const METHOD_EVENT_GROUPS = Object.freeze([
-  {
-    id: 'cfop',
-    label: { en: 'CFOP', zh: 'CFOP' },
-    events: ['cross', 'f2l', 'll', 'oll', 'pll', 'coll', 'cll', 'ell', 'eocp', '2gll', 'ollcp'],
-  },
-  { id: 'zb', label: { en: 'ZB', zh: 'ZB' }, events: ['zbll', 'zzll', 'zbls'] },
-  { id: 'roux', label: { en: 'Roux', zh: '桥式' }, events: ['cmll', 'lse', 'l10p'] },
-] as const);

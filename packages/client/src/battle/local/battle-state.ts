@@ -2,7 +2,7 @@
 
 import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { clamp } from '../../base/value-checks.ts';
-import { BATTLE_EVENT_IDS, isEvent333, type TimerEventId } from '../../catalogue/timer-events.ts';
+import { isEvent333, type TimerEventId } from '../../catalogue/timer-events.ts';
 import { effectiveTimeMs, type Penalty, type ScrambleSourceSnapshot } from '../../records/timer-records.ts';
 import { createIdleTimerState } from '../../timer/timer-machine.ts';
 import type { TimedPlayer } from '../../timer/timer-readout.ts';
@@ -34,6 +34,12 @@ export const clampPlayerCount = (count: number): number =>
   Number.isFinite(count) ? clamp(Math.trunc(count), 2, MAX_PLAYERS) : 2;
 
 export const battlePlayerIds = (count: number): number[] => [...Array(clampPlayerCount(count)).keys()];
+
+/** In the order in which a local battle offers them. */
+export const BATTLE_EVENT_IDS: readonly TimerEventId[] = Object.freeze([
+  ...(['222', '333', '444', '555', '666', '777', '333oh', '333bld', '444bld', '555bld', '333mbld'] as const),
+  ...(['clock', 'mega', 'pyra', 'skewb', 'sq1', 'fto', 'kilominx'] as const),
+]);
 
 export const isBattleEvent = (event: unknown): event is TimerEventId => BATTLE_EVENT_IDS.some((id) => id === event);
 

@@ -1,4 +1,5 @@
 /** A frame is one way to do a stage: a cross colour with a slot, two slots or an axis. A request allows several. */
+
 import { COLOR_LETTER_TO_FACE, COLOR_NAMES, type ColorLetter, isColorLetter } from '../../base/cube-colors.ts';
 import { FACE_CORNERS, FACE_LETTERS, faceSlots } from './face-pieces.ts';
 

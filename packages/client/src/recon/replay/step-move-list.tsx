@@ -1,6 +1,6 @@
 import { Check, Copy } from 'lucide-react';
 import { type MouseEvent, type ReactNode, useContext } from 'react';
-import { type ColorLetter, colorPrefixOf, orderSlotColors, parseCrossColor } from '../../base/cube-colors.ts';
+import type { ColorLetter } from '../../base/cube-colors.ts';
 import { IconButton } from '../../ui/controls/buttons.tsx';
 import { CubeColorChip } from '../../ui/controls/cube-color-chip.tsx';
 import type { ReconLine, ReconText, ReferenceComparison, SlotReference } from '../analysis/analysis-results.ts';
@@ -11,6 +11,7 @@ import { ReconHostContext } from '../report/recon-host.ts';
 import { useCopied } from '../report/use-copied.ts';
 import { CFOP_STEPS } from '../steps/step-timing.ts';
 import { formatReconCopy, groupLines, isLineOptimal, lineState, seekTargetAt } from './move-list-lines.ts';
+import { colorPrefixOf, orderSlotColors, parseCrossColor } from './slot-colors.ts';
 import './step-move-list.css';
 
 const words = {

@@ -5,15 +5,6 @@ import type { Scramble222Mode, Scramble222Type } from './timer-settings.ts';
 
 export const scramble222Modes: readonly Scramble222Mode[] = Object.freeze(['wca', 'optimal']);
 
-export const scramble222Texts = Object.freeze({
-  modeAriaLabel: { en: '2x2 scramble style', zh: '2x2 打乱口径' },
-  modeLabel: { en: 'style', zh: '口径' },
-  optimal: { en: 'Optimal', zh: '最优' },
-  type: { en: 'Type', zh: '类型' },
-  typeAriaLabel: { en: '2x2 scramble type', zh: '2x2 打乱类型' },
-  wca11Move: { en: 'WCA 11-move', zh: 'WCA 11 步' },
-} satisfies Record<string, LocalizedText>);
-
 export interface Scramble222TypeRow {
   readonly id: Scramble222Type;
   readonly label: LocalizedText;

@@ -1,5 +1,6 @@
 import { type Language, localizer } from '../../base/localized-text.ts';
-import { scramble222Types, scramble222Texts as texts } from '../../records/settings/scramble-222-types.ts';
+import { scramble222Texts as texts } from '../../records/settings/scramble-222-texts.ts';
+import { scramble222Types } from '../../records/settings/scramble-222-types.ts';
 import type { Scramble222Mode, Scramble222Type } from '../../records/settings/timer-settings.ts';
 import { CompactSelect, type CompactSelectItem } from '../../ui/popups/compact-select.tsx';
 import './cube222-mode-row.css';

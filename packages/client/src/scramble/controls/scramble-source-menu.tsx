@@ -1,6 +1,7 @@
 import { ChevronRight } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { METHOD_EVENT_GROUPS, type TimerEventId } from '../../catalogue/timer-events.ts';
+import { METHOD_EVENT_GROUPS } from '../../catalogue/method-event-groups.ts';
+import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { openLayer } from '../../ui/dialogs/escape-layers.ts';
 import { usePageScrollLock } from '../../ui/dialogs/modal-dismissal.ts';
 import { cycleTab } from '../../ui/dialogs/use-focus-trap.ts';

@@ -3,12 +3,13 @@ import { type ReactNode, useMemo } from 'react';
 import type { Language } from '../../../base/localized-text.ts';
 import { TimerPuzzlePicker } from '../../../catalogue/picker/event-picker.tsx';
 import { pickerGroupsIn } from '../../../catalogue/picker/event-picker-choices.ts';
-import { BATTLE_EVENT_IDS, type TimerEventId } from '../../../catalogue/timer-events.ts';
+import type { TimerEventId } from '../../../catalogue/timer-events.ts';
 import { fromWcaEventId } from '../../../catalogue/wca-event-ids.ts';
 import { ShellTopBar } from '../../../timer/surface/shell-top-bar.tsx';
 import { appCopy } from '../../../ui/app-words.ts';
 import { IconButton } from '../../../ui/controls/buttons.tsx';
 import { filterEventGroups } from '../../event-groups.ts';
+import { BATTLE_EVENT_IDS } from '../battle-state.ts';
 import { battleWords } from './battle-words.ts';
 
 export type BattleLayer = 'picker' | 'history' | 'settings';

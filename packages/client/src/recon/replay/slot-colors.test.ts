@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { colorPrefixOf, orderSlotColors, parseCrossColor } from './cube-colors.ts';
+import { colorPrefixOf, orderSlotColors, parseCrossColor } from './slot-colors.ts';
 
 test('labels tell their colours', () => {
   expect(['BR/F2', 'W cross', 'Brown', 'WGB', 'w cross', 'G'].map(colorPrefixOf)).toEqual([
