@@ -1,5 +1,5 @@
 /**
- * Shortcuts: which keys give which commands, and how a user changes that.
+ * Shortcuts: which keys give which commands. How a user changes that is in `key-binding-changes.ts`.
  *
  * Stored are only the user's changes to `defaultKeymap`; a change to `null` takes a default away.
  * Keys are named by their place on the keyboard, so a shortcut survives a change of layout.

@@ -19,7 +19,7 @@ export const filterOptions = ({ competitionUnindexed, suppressDifficulty }: WcaS
 });
 
 /** Scrambles chosen by their length are served as they were used: a shorter form would have another. */
-export function servesOptimal(
+function servesOptimal(
   wcaEvent: string | undefined,
   settings: StoredWcaSettings,
   options: WcaSourceOptions = {},
