@@ -42,6 +42,17 @@ export function withChanges(solve: SolveRecord, changes: readonly PendingChange[
   return changed;
 }
 
+/** The latest change that its database would not let go: it and all before it are made. */
+const MADE_KEY = 'tavrinel.changes-made';
+
+function lastStuck(): number {
+  try {
+    return Number(localStorage.getItem(MADE_KEY));
+  } catch {
+    return 0; // without storage nothing was noted
+  }
+}
+
 export class PendingChanges {
   private readonly open = lastingDatabase<ChangeDatabase>('tavrinel-pending-changes', 'changes');
   private lastMadeAt = 0;
@@ -51,22 +62,23 @@ export class PendingChanges {
     return { id, event, fields, madeAt: this.lastMadeAt };
   }
 
-  keep(change: PendingChange): Promise<void> {
+  keep(change: PendingChange): Promise<unknown> {
     return this.write((store) => store.put(change, [change.id, change.madeAt]));
   }
 
   /** With the older ones of the same solve: one that stuck here would undo this one at the next start. */
   release({ id, madeAt }: PendingChange): Promise<void> {
-    return this.write((store) => store.delete(IDBKeyRange.bound([id], [id, madeAt])));
+    return this.takeOut(madeAt, (store) => store.delete(IDBKeyRange.bound([id], [id, madeAt])));
   }
 
   clear(): Promise<void> {
-    return this.write((store) => store.clear());
+    return this.takeOut(Math.max(Date.now(), this.lastMadeAt), (store) => store.clear());
   }
 
   /** Those of one solve in the order in which they were made. */
   async list(): Promise<PendingChange[]> {
-    return (await this.open()).getAll('changes');
+    const changes = await (await this.open()).getAll('changes');
+    return changes.filter(({ madeAt }) => madeAt > lastStuck());
   }
 
   /** Makes what was left over when every solve that waited had had its turn. A solve that is nowhere was deleted. */
@@ -84,12 +96,24 @@ export class PendingChanges {
     return data;
   }
 
-  /** A failure is nobody's concern: the change itself goes into the document all the same, only later safe. */
-  private async write(request: (store: ChangeStore) => Promise<unknown>): Promise<void> {
+  /** Whether it went well. If not, the change itself goes into the document all the same, only later safe. */
+  private async write(request: (store: ChangeStore) => Promise<unknown>): Promise<boolean> {
     try {
       await writeSafely(await this.open(), 'changes', request);
+      return true;
     } catch (error) {
       console.warn('[timer] pending changes not written:', error);
+      return false;
+    }
+  }
+
+  /** What stays in spite of that is noted elsewhere, or the next start would undo what was changed since. */
+  private async takeOut(madeAt: number, request: (store: ChangeStore) => Promise<unknown>): Promise<void> {
+    if (await this.write(request)) return;
+    try {
+      localStorage.setItem(MADE_KEY, `${Math.max(madeAt, lastStuck())}`);
+    } catch {
+      // Nothing on this device takes a note any more.
     }
   }
 }

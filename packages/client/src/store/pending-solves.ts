@@ -58,6 +58,15 @@ export class PendingSolves {
     this.known.set(entry.solve.id, { entry, database });
   }
 
+  /** The same for another form of one that waits here, unless another window has let go of it. */
+  async replace(entry: PendingSolve): Promise<void> {
+    const database = await this.open();
+    const { store, done } = database.transaction('solves', 'readwrite', { durability: 'strict' });
+    if ((await store.count(entry.solve.id)) > 0) await store.put(entry, entry.solve.id);
+    await done;
+    this.known.set(entry.solve.id, { entry, database });
+  }
+
   /** Strict as well: a solve that came back after a power cut could be one that was deleted since. */
   async release(solveId: string): Promise<void> {
     try {
@@ -108,8 +117,11 @@ export class PendingSolves {
 
   /** Puts a solve into the document and lets go of it here; a failure leaves it pending. */
   async settle(entry: PendingSolve, store: Pick<TimerStore, 'restoreSolve'>): Promise<TimerData> {
-    const data = await store.restoreSolve(entry.sessionId, entry.solve);
-    await this.tryRelease(entry.solve.id);
+    const { sessionId, solve } = entry;
+    // One that could not be kept here was not let go either.
+    const isLetGo = async () => this.known.get(solve.id)?.entry === entry && this.isReleasedElsewhere(solve.id);
+    const data = await store.restoreSolve(sessionId, solve, isLetGo);
+    await this.tryRelease(solve.id);
     return data;
   }
 

@@ -202,11 +202,18 @@ export class TimerStore {
     });
   }
 
-  /** Puts a solve (back) into the document with its own id and time; one that any session has stays as it is. */
-  restoreSolve(sessionId: string, solve: SolveRecord): Promise<TimerData> {
-    return this.change((data) => {
+  /**
+   * Puts a solve (back) into the document with its own id and time; one that any session has stays as it is.
+   * `isLetGo` tells that another window has saved it meanwhile: what the document then lacks was deleted there.
+   */
+  restoreSolve(sessionId: string, solve: SolveRecord, isLetGo = async () => false): Promise<TimerData> {
+    return this.run(async () => {
+      const data = await this.loadUnlocked();
       if (locateSolve(data.database, solve)) return data;
-      return withEventSolves(data, sessionId, solve.event, (solves) => insertSolveSorted(solves, solve).solves);
+      if (await isLetGo()) return this.loadUnlocked();
+      return this.writeSessionData(
+        withEventSolves(data, sessionId, solve.event, (solves) => insertSolveSorted(solves, solve).solves),
+      );
     });
   }
 

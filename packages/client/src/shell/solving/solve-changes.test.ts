@@ -2,6 +2,7 @@ import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { PendingChanges } from '../../store/pending-changes.ts';
+import { PendingSolves } from '../../store/pending-solves.ts';
 import { TimerStore } from '../../store/timer-store.ts';
 import { activeSolves, failedSaves } from '../core/root-selectors.ts';
 import { type App, start } from './solving-for-tests.ts';
@@ -123,4 +124,62 @@ test('without a database of their own, changes are made all the same', async () 
   const app = await startWithSolve();
   await app.last.setPenalty('+2');
   expect([app.shown(), app.root.getState().toastText]).toEqual([['1000 +2'], '']);
+});
+
+test('a change that its database takes but never lets go does not undo a later one', async () => {
+  const notes = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => notes.get(key) ?? null,
+    setItem: (key: string, value: string) => notes.set(key, value),
+  });
+  const app = await startWithSolve();
+  const goOn = holdRoad(app);
+  const changes = [app.last.togglePenalty('+2')];
+  await expect.poll(waiting).toHaveLength(1);
+  const { transaction } = IDBDatabase.prototype;
+  const failing = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(function (
+    this: IDBDatabase,
+    ...[names, mode, options]
+  ) {
+    if (names === 'changes' && mode === 'readwrite') throw new Error('disk error');
+    return transaction.call(this, names, mode, options);
+  });
+  changes.push(app.last.togglePenalty('+2'));
+  goOn();
+  await Promise.all(changes);
+  failing.mockRestore();
+  expect([app.shown(), (await start()).shown()]).toEqual([['1000 ok'], ['1000 ok']]);
+});
+
+test('a window that starts beside a deletion does not bring the solve back', async () => {
+  const app = await start();
+  const goOn = holdRoad(app);
+  app.solve(1000);
+  const { list } = PendingSolves.prototype;
+  await expect.poll(() => new PendingSolves().list()).toHaveLength(1);
+  const reading = vi.spyOn(PendingSolves.prototype, 'list').mockImplementationOnce(async function (
+    this: PendingSolves,
+  ) {
+    const solves = await list.call(this);
+    goOn();
+    await app.changes.settled;
+    await app.last.remove();
+    return solves;
+  });
+  expect([(await start()).shown(), (await start()).shown()]).toEqual([[], []]);
+  reading.mockRestore();
+});
+
+test('an undone deletion brings the solve back as another window had changed it', async () => {
+  const app = await startWithSolve();
+  const other = await start();
+  const deleting = vi.spyOn(app.solving.saver, 'remove').mockImplementationOnce(async (...args) => {
+    await other.last.setPenalty('DNF');
+    return app.solving.saver.remove(...args);
+  });
+  await app.last.remove();
+  expect(deleting).toHaveBeenCalled();
+  app.root.getState().undoToast!.undo();
+  await app.changes.settled;
+  expect(app.shown()).toEqual(['1000 DNF']);
 });

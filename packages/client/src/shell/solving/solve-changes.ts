@@ -6,9 +6,10 @@
  */
 
 import { locateSolve, type PlacedSolve } from '../../records/session-operations.ts';
+import { withoutSolves } from '../../records/solve-lists.ts';
 import { canTakePenalty, type SolveRecord } from '../../records/timer-records.ts';
 import type { PendingSolve } from '../../store/pending-solves.ts';
-import { TimerSessionRepositoryError } from '../../store/timer-store.ts';
+import { TimerSessionRepositoryError, withEventSolves } from '../../store/timer-store.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, historyContext, languageOf, ownerKey } from '../core/root-selectors.ts';
 import type { RootStore, SolveDetailTarget } from '../core/root-store.ts';
@@ -90,6 +91,7 @@ export class SolveChanges {
   ): Promise<void> {
     const { changes, root } = this;
     const before = root.getState();
+    root.setState({ undoToast: undefined }); // a press on it now would mean this solve, and bring back another
     const removed = await this.takeOut(solve);
     if (!removed) return;
     const undo = () => {
@@ -193,9 +195,16 @@ export class SolveChanges {
       const holdings = await saver.takeStock();
       const found = find(holdings, solve);
       taken = found;
-      // Only a document that can be read tells that it does not have a pending solve as well.
       const removeStored = () =>
-        isPending(found) ? changes.store.load() : changes.store.deleteSolves(found.sessionId, solve.event, [solve.id]);
+        changes.store.change((data) => {
+          // Only a document that can be read tells that it does not have a pending solve as well.
+          const stored = locateSolve(data.database, solve);
+          if (!stored) return data;
+          taken = stored; // as another window may have changed it since
+          return withEventSolves(data, stored.sessionId, solve.event, (solves) =>
+            withoutSolves(solves, new Set([solve.id])),
+          );
+        });
       return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
     return isGone ? taken : undefined;

@@ -29,6 +29,8 @@ export interface Holdings {
 
 const withoutState = ({ state: _, ...entry }: PendingSave): PendingSolve => entry;
 
+const warnNotKept = (error: unknown) => console.warn('[timer] solve not kept apart:', error);
+
 export class SolveSaver {
   readonly pendingChanges = new PendingChanges();
 
@@ -59,8 +61,9 @@ export class SolveSaver {
       try {
         for (const entry of await this.pending.list()) {
           const solve = withChanges(entry.solve, leftover);
-          const settled = solve === entry.solve ? this.settle(entry) : this.replace({ ...entry, solve });
-          data = (await settled) ?? data;
+          const next = solve === entry.solve ? entry : { ...entry, solve };
+          if (next !== entry) await this.pending.replace(next).catch(warnNotKept);
+          data = (await this.settle(next)) ?? data;
         }
         for (const unreadable of await this.pending.takeUnreadable()) {
           console.warn('[timer] pending solve is damaged:', unreadable);
@@ -138,14 +141,15 @@ export class SolveSaver {
 
   private async keep(entry: PendingSolve): Promise<void> {
     // Without the small database the solve still goes into the document, only later safe.
-    await this.pending.keep(entry).catch((error) => console.warn('[timer] solve not kept apart:', error));
+    await this.pending.keep(entry).catch(warnNotKept);
     this.show({ ...entry, state: 'saving' });
   }
 
   private async settle(entry: PendingSolve): Promise<TimerData | undefined> {
     try {
       const data = await this.pending.settle(entry, this.changes.store);
-      this.markSaved(entry);
+      if (locateSolve(data.database, entry.solve)) this.markSaved(entry);
+      else this.takeAway(entry.solve.id); // another window has deleted it
       return data;
     } catch (error) {
       console.warn('[timer] solve not saved:', error);

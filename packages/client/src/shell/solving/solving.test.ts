@@ -178,7 +178,9 @@ async function startWithFailedSave() {
 
 test('a pending solve stays when its delete fails', async () => {
   const app = await startWithFailedSave();
-  vi.spyOn(app.store, 'load').mockRejectedValue(new Error('database closed'));
+  for (const way of ['load', 'change'] as const) {
+    vi.spyOn(app.store, way).mockRejectedValue(new Error('database closed'));
+  }
   expect(await app.solveChanges.removeSolve(app.failed)).toBe(false);
   expect((await start()).shown()).toEqual(['1000 ok']);
 });
