@@ -55,7 +55,9 @@ function lastStuck(): number {
 
 export class PendingChanges {
   private readonly open = lastingDatabase<ChangeDatabase>('tavrinel-pending-changes', 'changes');
-  private lastMadeAt = 0;
+  /** Above what stuck, whatever the clock says. */
+  private readonly startedAt = Math.max(Date.now(), lastStuck());
+  private lastMadeAt = this.startedAt;
 
   stamp({ id, event }: SolveRecord, fields: Partial<SolveRecord>): PendingChange {
     this.lastMadeAt = Math.max(Date.now(), this.lastMadeAt + 1);
@@ -66,9 +68,10 @@ export class PendingChanges {
     return this.write((store) => store.put(change, [change.id, change.madeAt]));
   }
 
-  /** With the older ones of the same solve: one that stuck here would undo this one at the next start. */
+  /** With those of the same solve that were there before this visit: they would undo this one at the next start. */
   release({ id, madeAt }: PendingChange): Promise<void> {
-    return this.takeOut(madeAt, (store) => store.delete(IDBKeyRange.bound([id], [id, madeAt])));
+    const earlier = IDBKeyRange.bound([id], [id, this.startedAt]);
+    return this.takeOut(madeAt, (store) => Promise.all([store.delete(earlier), store.delete([id, madeAt])]));
   }
 
   clear(): Promise<void> {
@@ -83,15 +86,15 @@ export class PendingChanges {
 
   /** Makes what was left over when every solve that waited had had its turn. A solve that is nowhere was deleted. */
   async finish(leftover: readonly PendingChange[], store: Pick<TimerStore, 'change'>): Promise<TimerData> {
-    const data = await store.change(async (stored) => {
-      const changes = await this.list();
-      return changes.reduce((data, { id, event }) => {
-        const found = locateSolve(data.database, { id, event });
-        if (!found) return data;
-        const changed = withChanges(found.solve, changes);
-        return withEventSolves(data, found.sessionId, event, (solves) => withPatchedSolve(solves, id, changed));
-      }, stored);
-    });
+    const data = await store.change(async (stored) =>
+      (await this.list()).reduce((document, change) => {
+        const { id, event } = change;
+        const found = locateSolve(document.database, { id, event });
+        if (!found) return document;
+        const changed = withChanges(found.solve, [change]);
+        return withEventSolves(document, found.sessionId, event, (solves) => withPatchedSolve(solves, id, changed));
+      }, stored),
+    );
     for (const change of leftover) await this.release(change);
     return data;
   }

@@ -115,11 +115,16 @@ export class PendingSolves {
     return unreadable;
   }
 
-  /** Puts a solve into the document and lets go of it here; a failure leaves it pending. */
-  async settle(entry: PendingSolve, store: Pick<TimerStore, 'restoreSolve'>): Promise<TimerData> {
-    const { sessionId, solve } = entry;
-    // One that could not be kept here was not let go either.
-    const isLetGo = async () => this.known.get(solve.id)?.entry === entry && this.isReleasedElsewhere(solve.id);
+  /**
+   * Puts a solve into the document and lets go of it here; a failure leaves it pending. `isKept` tells that it lies here:
+   * only then has another window let go of one that is missing.
+   */
+  async settle(
+    { sessionId, solve }: PendingSolve,
+    store: Pick<TimerStore, 'restoreSolve'>,
+    isKept = true,
+  ): Promise<TimerData> {
+    const isLetGo = async () => isKept && this.isReleasedElsewhere(solve.id);
     const data = await store.restoreSolve(sessionId, solve, isLetGo);
     await this.tryRelease(solve.id);
     return data;

@@ -33,7 +33,6 @@ function setLargest(text: HTMLElement, property: string, below: number, doesFit:
 
 /** Only a text that does not fit as it is gets a size. */
 function reduce(text: HTMLElement, property: string, doesFit: () => boolean): void {
-  text.style.removeProperty(property);
   if (!doesFit()) setLargest(text, property, Math.ceil(sizeOf(text)), doesFit);
 }
 
@@ -45,7 +44,6 @@ function fit(text: HTMLElement, isLong: boolean): void {
 }
 
 function keepWhole(text: HTMLElement): void {
-  text.toggleAttribute('data-breaks-anywhere', false);
   text.toggleAttribute('data-limiting', true);
   const hasLine = () => text.clientHeight >= Math.min(text.scrollHeight - OVERHANG_PX, LINE_EM * sizeOf(text));
   reduce(text, LARGEST, () => !isWide(text) && hasLine());

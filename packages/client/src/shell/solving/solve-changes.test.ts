@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import type { SolveRecord } from '../../records/timer-records.ts';
 import { PendingChanges } from '../../store/pending-changes.ts';
 import { PendingSolves } from '../../store/pending-solves.ts';
 import { TimerStore } from '../../store/timer-store.ts';
@@ -182,4 +183,40 @@ test('an undone deletion brings the solve back as another window had changed it'
   app.root.getState().undoToast!.undo();
   await app.changes.settled;
   expect(app.shown()).toEqual(['1000 DNF']);
+});
+
+test('a solve that another window has saved and deleted stays deleted when its own goes on', async () => {
+  const app = await startWithSolve();
+  const goOn = holdRoad(app);
+  void app.last.setPenalty('+2'); // its turn looks through all that waits
+  app.solve(2000);
+  await expect.poll(() => new PendingSolves().list()).toHaveLength(1);
+  const other = await start();
+  await other.last.remove();
+  goOn();
+  await app.changes.settled;
+  expect([app.shown(), (await start()).shown()]).toEqual([['1000 +2'], ['1000 +2']]);
+});
+
+test('an offer to undo rests while more is removed, and returns only when that fails', async () => {
+  const app = await startWithSolve();
+  const offered = () => app.root.getState().undoToast?.solveId;
+  const solves = [app.stored];
+  for (const timeMs of [2000, 3000]) {
+    app.solve(timeMs);
+    await app.changes.settled;
+    solves.push(activeSolves(app.root.getState()).at(-1)!);
+  }
+  const [first, second, third] = solves as [SolveRecord, SolveRecord, SolveRecord];
+  await Promise.all([app.last.remove(), app.last.remove()]);
+  expect([app.shown().length, offered(), app.root.getState().toastText]).toEqual([2, third.id, '']);
+
+  vi.spyOn(app.store, 'change').mockRejectedValueOnce(new Error('disk full'));
+  const failing = app.solveChanges.removeSolve(second);
+  expect(offered()).toBeUndefined();
+  await failing;
+  expect(offered()).toBe(third.id);
+
+  await app.solveChanges.deleteSolves([first.id]);
+  expect([app.shown(), offered()]).toEqual([['2000 ok'], undefined]);
 });

@@ -12,11 +12,12 @@ import type { PendingSolve } from '../../store/pending-solves.ts';
 import { TimerSessionRepositoryError, withEventSolves } from '../../store/timer-store.ts';
 import { setOverlayOpen } from '../core/layers.ts';
 import { activeEvent, historyContext, languageOf, ownerKey } from '../core/root-selectors.ts';
-import type { RootStore, SolveDetailTarget } from '../core/root-store.ts';
+import type { RootStore, SolveDetailTarget, UndoToast } from '../core/root-store.ts';
 import type { Change, StoreChanges } from '../core/store-changes.ts';
 import type { Holdings, SolveSaver } from './solve-saver.ts';
 import type { Solving } from './solving.ts';
 import { solvingWords } from './solving-words.ts';
+import { UndoOffer } from './undo-offer.ts';
 
 /** As a function it is given the solve as the person sees it, with every change asked for before. */
 export type SolvePatch = Partial<SolveRecord> | ((solve: SolveRecord) => Partial<SolveRecord>);
@@ -38,6 +39,9 @@ export class SolveChanges {
   private readonly saver: SolveSaver;
   /** Solves with changes under way, as they will be after these. */
   private readonly expected = new Map<string, SolveRecord>();
+  /** A second press comes easily before the first has taken the solve off the screen. */
+  private readonly leaving = new Set<string>();
+  private readonly undoOffer: UndoOffer;
 
   constructor(
     private readonly root: RootStore,
@@ -45,6 +49,7 @@ export class SolveChanges {
     solving: Solving,
   ) {
     this.saver = solving.saver;
+    this.undoOffer = new UndoOffer(root);
   }
 
   /**
@@ -81,19 +86,25 @@ export class SolveChanges {
     return isDone && !isRefused;
   }
 
-  async removeSolve(solve: SolveRecord): Promise<boolean> {
-    return (await this.takeOut(solve)) !== undefined;
+  removeSolve(solve: SolveRecord): Promise<boolean> {
+    return this.undoOffer.during(async () => (await this.takeOut(solve)) !== undefined);
   }
 
   async removeSolveWithUndo(
     solve: SolveRecord,
     which: 'deletedSolve' | 'deletedLastSolve' = 'deletedSolve',
   ): Promise<void> {
+    await this.undoOffer.during(() => this.takeOutWithUndo(solve, which));
+  }
+
+  private async takeOutWithUndo(
+    solve: SolveRecord,
+    which: 'deletedSolve' | 'deletedLastSolve',
+  ): Promise<UndoToast | undefined> {
     const { changes, root } = this;
     const before = root.getState();
-    root.setState({ undoToast: undefined }); // a press on it now would mean this solve, and bring back another
     const removed = await this.takeOut(solve);
-    if (!removed) return;
+    if (!removed) return undefined;
     const undo = () => {
       const now = root.getState();
       const wasMeantAsLast = which === 'deletedLastSolve' || before.lastResult?.id === solve.id;
@@ -102,7 +113,7 @@ export class SolveChanges {
       void this.saver.save({ ownerAtSaveStart: ownerKey(now), ...removed });
       root.setState({ undoToast: undefined, ...(isShownAgain && { lastResult: removed.solve }) });
     };
-    root.setState({ undoToast: { solveId: solve.id, message: changes.copy[which], undo } });
+    return { solveId: solve.id, message: changes.copy[which], undo };
   }
 
   /** Of the shown list. It fails when that has none of them any more. */
@@ -112,12 +123,13 @@ export class SolveChanges {
     if (!sessionId) return false;
     const chosen = new Set(ids);
     const isMeant = ({ solve }: { solve: SolveRecord }) => chosen.has(solve.id);
-    return changes.tryRun(async () => {
+    const remove = async () => {
       const holdings = await saver.takeStock();
       const stored = holdings.data?.database.dataBySession[sessionId]?.[event] ?? [];
       if (!holdings.failed.some(isMeant) && !stored.some((solve) => isMeant({ solve }))) throw unknownSolve();
       return saver.remove(holdings, isMeant, () => changes.store.deleteSolves(sessionId, event, ids));
-    });
+    };
+    return this.undoOffer.during(() => changes.tryRun(remove));
   }
 
   /** Fails as the store failed: the session panel tells of it. */
@@ -134,9 +146,9 @@ export class SolveChanges {
     const { sessionId, event } = this.shownList;
     if (!sessionId) return;
     const isMeant = (placed: PlacedSolve) => placed.sessionId === sessionId && placed.solve.event === event;
-    await changes.tryAlone(async () =>
-      saver.remove(await saver.takeStock(), isMeant, () => changes.store.clearSessionEvent(sessionId, event)),
-    );
+    const remove = async () =>
+      saver.remove(await saver.takeStock(), isMeant, () => changes.store.clearSessionEvent(sessionId, event));
+    await this.undoOffer.during(() => changes.tryAlone(remove));
   }
 
   /**
@@ -189,7 +201,9 @@ export class SolveChanges {
 
   /** Answers with the solve as it was at the last, with every change that was asked for before. */
   private async takeOut(solve: SolveRecord): Promise<PlacedSolve | undefined> {
-    const { changes, saver } = this;
+    const { changes, leaving, saver } = this;
+    if (leaving.has(solve.id)) return undefined;
+    leaving.add(solve.id);
     let taken: PlacedSolve | undefined;
     const isGone = await changes.tryRun(async () => {
       const holdings = await saver.takeStock();
@@ -207,13 +221,13 @@ export class SolveChanges {
         });
       return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
+    leaving.delete(solve.id);
     return isGone ? taken : undefined;
   }
 
-  private removeSession(id: string, removeStored: Change): Promise<void> {
+  private async removeSession(id: string, removeStored: Change): Promise<void> {
     const { changes, saver } = this;
-    return changes.runMutation(async () =>
-      saver.remove(await saver.takeStock(), ({ sessionId }) => sessionId === id, removeStored),
-    );
+    const remove = async () => saver.remove(await saver.takeStock(), ({ sessionId }) => sessionId === id, removeStored);
+    await this.undoOffer.during(() => changes.runMutation(remove).then(() => true));
   }
 }

@@ -29,7 +29,10 @@ export interface Holdings {
 
 const withoutState = ({ state: _, ...entry }: PendingSave): PendingSolve => entry;
 
-const warnNotKept = (error: unknown) => console.warn('[timer] solve not kept apart:', error);
+function warnNotKept(error: unknown): false {
+  console.warn('[timer] solve not kept apart:', error);
+  return false;
+}
 
 export class SolveSaver {
   readonly pendingChanges = new PendingChanges();
@@ -44,7 +47,7 @@ export class SolveSaver {
   /** A failure leaves the solve pending, which is what tells of it. */
   save(entry: PendingSolve): Promise<void> {
     const kept = this.keep(entry);
-    return this.changes.runMutation(() => kept.then(() => this.settle(entry)));
+    return this.changes.runMutation(() => kept.then((isKept) => this.settle(entry, isKept)));
   }
 
   /**
@@ -113,8 +116,7 @@ export class SolveSaver {
 
   /** Takes the place of what waited under the solve's id, and tries to save it. */
   async replace(entry: PendingSolve): Promise<TimerData | undefined> {
-    await this.keep(entry);
-    return this.settle(entry);
+    return this.settle(entry, await this.keep(entry));
   }
 
   /**
@@ -139,15 +141,16 @@ export class SolveSaver {
     return this.root.getState().pendingSolves.filter(hasFailed);
   }
 
-  private async keep(entry: PendingSolve): Promise<void> {
+  private async keep(entry: PendingSolve): Promise<boolean> {
     // Without the small database the solve still goes into the document, only later safe.
-    await this.pending.keep(entry).catch(warnNotKept);
+    const isKept = await this.pending.keep(entry).then(() => true, warnNotKept);
     this.show({ ...entry, state: 'saving' });
+    return isKept;
   }
 
-  private async settle(entry: PendingSolve): Promise<TimerData | undefined> {
+  private async settle(entry: PendingSolve, isKept?: boolean): Promise<TimerData | undefined> {
     try {
-      const data = await this.pending.settle(entry, this.changes.store);
+      const data = await this.pending.settle(entry, this.changes.store, isKept);
       if (locateSolve(data.database, entry.solve)) this.markSaved(entry);
       else this.takeAway(entry.solve.id); // another window has deleted it
       return data;
