@@ -220,3 +220,15 @@ test('an offer to undo rests while more is removed, and returns only when that f
   await app.solveChanges.deleteSolves([first.id]);
   expect([app.shown(), offered()]).toEqual([['2000 ok'], undefined]);
 });
+
+test('a change that another window forestalls by a deletion is reported as failed', async () => {
+  const app = await startWithSolve();
+  const other = await start();
+  const { updateSolve } = app.store;
+  vi.spyOn(app.store, 'updateSolve').mockImplementationOnce(async (...change) => {
+    await other.last.remove();
+    return updateSolve.apply(app.store, change);
+  });
+  expect(await app.solveChanges.changeSolve(app.stored, { penalty: 'DNF' })).toBe(false);
+  expect(app.root.getState().toastText).toBe(app.changes.copy.actionFailed);
+});

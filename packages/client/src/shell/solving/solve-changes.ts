@@ -76,7 +76,10 @@ export class SolveChanges {
         if (isRefused) return holdings.data;
         await kept;
         if (isPending(found)) return await saver.replace({ ...found, solve: { ...found.solve, ...fields } });
-        return await changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
+        const data = await changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
+        // Another window may have been quicker to delete or move it, and then nothing was changed.
+        if (locateSolve(data.database, solve)?.sessionId !== found.sessionId) throw unknownSolve();
+        return data;
       } finally {
         await saver.pendingChanges.release(change);
       }
