@@ -2,7 +2,7 @@
 
 import { effectiveWcaSource, type StoredWcaSettings } from '../../records/settings/official-scramble-settings.ts';
 import { resolveWcaDifficultyFilter } from './official-difficulty.ts';
-import { filterOptions, useOptimalWcaVariant as servesOptimal, type WcaSourceOptions } from './official-source-keys.ts';
+import { filterOptions, useOptimalWcaVariant as servesOptimal, type WcaSourceOptions } from './official-request.ts';
 
 /** Fields without a value are left out. */
 const queryOf = (fields: Record<string, string | number | false | undefined>): URLSearchParams =>

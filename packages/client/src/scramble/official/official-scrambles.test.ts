@@ -11,6 +11,7 @@ import {
 } from './competition-slots.ts';
 import { buildWcaDifficultyModel, rangeMarks, reconcileWcaDifficultySettings } from './official-difficulty-model.ts';
 import { buildByDifficultyQuery, buildWcaScrambleQuery } from './official-queries.ts';
+import { wcaSourceKey } from './official-request.ts';
 import {
   parseByDifficultyResponse,
   parseStoredCompetitionScramble,
@@ -18,7 +19,6 @@ import {
   parseWcaPoolRowParts,
   poolRowToCompetitionScramble,
 } from './official-rows.ts';
-import { wcaSourceKey } from './official-source-keys.ts';
 
 const filtered = { wcaDifficultyOn: true, wcaDiffSteps: [7, 3, 3, -1, 2.5, 501, 5] };
 

@@ -5,8 +5,13 @@ import { type ByStepsFilter, byStepsFilterFor } from '../../../records/settings/
 import { effectiveWcaSource, normalizeWcaSettings } from '../../../records/settings/official-scramble-settings.ts';
 import type { Scramble222Type } from '../../../records/settings/timer-settings.ts';
 import { resolveWcaDifficultyFilter, type WcaDifficultyFilter } from '../official-difficulty.ts';
-import { normalizeWcaSourceRequest, optimalOptionsOf, type WcaSourceRequest } from '../official-request.ts';
-import { useOptimalWcaVariant as servesOptimal, wcaSourceKey } from '../official-source-keys.ts';
+import {
+  normalizeWcaSourceRequest,
+  optimalOptionsOf,
+  useOptimalWcaVariant as servesOptimal,
+  type WcaSourceRequest,
+  wcaSourceKey,
+} from '../official-request.ts';
 
 export interface WcaPoolSource
   extends Readonly<Record<'comp' | 'compName' | 'round' | 'group' | 'from' | 'to', string>> {
