@@ -8,11 +8,18 @@ import {
   byStepsMetrics,
   resolveByStepsRange,
 } from '../../records/settings/by-steps.ts';
-import { reconcileByStepsSettings, BY_STEPS_TEXTS as texts } from '../../records/settings/by-steps-choice.ts';
+import { reconcileByStepsSettings } from '../../records/settings/by-steps-choice.ts';
 import { BoolToggle } from '../../ui/controls/bool-toggle.tsx';
 import { RangeSlider } from '../../ui/controls/range-slider.tsx';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
 import './by-steps-config.css';
+
+const BY_STEPS_TEXTS = {
+  label: { en: 'By steps', zh: '按步数' },
+  ariaLabel: { en: 'Generate by steps', zh: '按步数生成' },
+  metric: { en: 'Metric', zh: '度量' },
+  range: { en: 'Step range', zh: '步数范围' },
+};
 
 export interface ByStepsConfigProps {
   event: string;
@@ -55,8 +62,8 @@ export function ByStepsConfig(props: ByStepsConfigProps) {
           <BoolToggle
             value={settings.genByStepsOn}
             onChange={(genByStepsOn) => onChange({ genByStepsOn })}
-            label={localize(texts.label)}
-            ariaLabel={localize(texts.ariaLabel)}
+            label={localize(BY_STEPS_TEXTS.label)}
+            ariaLabel={localize(BY_STEPS_TEXTS.ariaLabel)}
             disabled={disabled}
           />
         )}
@@ -65,7 +72,7 @@ export function ByStepsConfig(props: ByStepsConfigProps) {
         <div className="by-steps-row">
           <CompactSelect
             label={localize(range.metricSpec)}
-            ariaLabel={localize(texts.metric)}
+            ariaLabel={localize(BY_STEPS_TEXTS.metric)}
             items={byStepsMetrics[puzzle].map((metric) => ({ value: metric.key, label: localize(metric) }))}
             value={range.metric}
             onChange={(key) => key !== range.metric && onChange({ genStepsMetric: key, genSteps: [] })}
@@ -78,7 +85,7 @@ export function ByStepsConfig(props: ByStepsConfigProps) {
             marks={integerRange(range.min, range.max)}
             value={[range.lo, range.hi]}
             onChange={(steps) => onChange({ genSteps: inclusiveRange(steps) })}
-            ariaLabel={localize(texts.range)}
+            ariaLabel={localize(BY_STEPS_TEXTS.range)}
             disabled={disabled}
           />
         </div>

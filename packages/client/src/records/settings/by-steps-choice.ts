@@ -1,5 +1,4 @@
 /** What choosing and making scrambles by steps needs beyond the settings themselves. */
-import type { LocalizedText } from '../../base/localized-text.ts';
 import { integerRange } from '../../base/number-ranges.ts';
 import { isWholeNumberIn } from '../../base/value-checks.ts';
 import {
@@ -10,13 +9,6 @@ import {
   resolveByStepsSettings,
   type TwoByTwoMetric,
 } from './by-steps.ts';
-
-export const BY_STEPS_TEXTS = Object.freeze({
-  label: { en: 'By steps', zh: '按步数' },
-  ariaLabel: { en: 'Generate by steps', zh: '按步数生成' },
-  metric: { en: 'Metric', zh: '度量' },
-  range: { en: 'Step range', zh: '步数范围' },
-} satisfies Record<string, LocalizedText>);
 
 export const isTwoByTwoMetric = (metric: string): metric is TwoByTwoMetric => metricOf('222', metric) !== undefined;
 

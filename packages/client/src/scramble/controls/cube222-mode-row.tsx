@@ -1,9 +1,17 @@
 import { type Language, localizer } from '../../base/localized-text.ts';
-import { scramble222Texts as texts } from '../../records/settings/scramble-222-texts.ts';
 import { scramble222Types } from '../../records/settings/scramble-222-types.ts';
 import type { Scramble222Mode, Scramble222Type } from '../../records/settings/timer-settings.ts';
 import { CompactSelect, type CompactSelectItem } from '../../ui/popups/compact-select.tsx';
 import './cube222-mode-row.css';
+
+const scramble222Texts = {
+  modeAriaLabel: { en: '2x2 scramble style', zh: '2x2 打乱口径' },
+  modeLabel: { en: 'style', zh: '口径' },
+  optimal: { en: 'Optimal', zh: '最优' },
+  type: { en: 'Type', zh: '类型' },
+  typeAriaLabel: { en: '2x2 scramble type', zh: '2x2 打乱类型' },
+  wca11Move: { en: 'WCA 11-move', zh: 'WCA 11 步' },
+};
 
 export interface Cube222ModeRowProps {
   mode: Scramble222Mode;
@@ -25,15 +33,15 @@ export function Cube222ModeRow({ mode, typeOptions, language, disabled = false, 
     .filter(({ id }) => typeOptions.includes(id))
     .map(({ id, label }) => ({ value: id, label: localize(label) }));
   const modes: CompactSelectItem<Scramble222Mode>[] = [
-    { value: 'optimal', label: localize(texts.optimal) },
-    { value: 'wca', label: localize(texts.wca11Move) },
+    { value: 'optimal', label: localize(scramble222Texts.optimal) },
+    { value: 'wca', label: localize(scramble222Texts.wca11Move) },
   ];
   return (
     <div className="cube222-mode-row" data-no-timer="">
-      <span className="cube222-mode-label">{localize(texts.type)}</span>
+      <span className="cube222-mode-label">{localize(scramble222Texts.type)}</span>
       <CompactSelect
         label={types.find(({ value }) => value === type)?.label}
-        ariaLabel={localize(texts.typeAriaLabel)}
+        ariaLabel={localize(scramble222Texts.typeAriaLabel)}
         items={types}
         value={type}
         onChange={props.onTypeChange}
@@ -43,7 +51,7 @@ export function Cube222ModeRow({ mode, typeOptions, language, disabled = false, 
       {(type === 'full' || props.showModeWithSpecialType) && (
         <CompactSelect
           label={modes.find(({ value }) => value === mode)?.label}
-          ariaLabel={localize(texts.modeAriaLabel)}
+          ariaLabel={localize(scramble222Texts.modeAriaLabel)}
           items={modes}
           value={mode}
           onChange={props.onModeChange}
