@@ -1,6 +1,5 @@
 /** How a user sees and changes the shortcuts. */
 import {
-  type BindingCapture,
   bindingOf,
   type KeyInput,
   type Keymap,
@@ -11,6 +10,11 @@ import {
 
 export const bindingsForCommand = (keymap: Readonly<Keymap>, command: KeymapCommand): string[] =>
   Object.keys(keymap).filter((binding) => keymap[binding] === command);
+
+export type BindingCapture =
+  | { kind: 'cancel' | 'wait-for-key' }
+  | { kind: 'reject'; reason: 'reserved' | 'browser-modifier'; binding: string | null }
+  | { kind: 'bind'; binding: string };
 
 /** What a key means while a new shortcut is being asked for. */
 export function captureBinding(input: KeyInput): BindingCapture {

@@ -73,11 +73,6 @@ export function effectiveKeymap(overrides: KeymapOverrides = {}): Keymap {
   return Object.fromEntries(bindings.filter(([, command]) => command !== null));
 }
 
-export type BindingCapture =
-  | { kind: 'cancel' | 'wait-for-key' }
-  | { kind: 'reject'; reason: 'reserved' | 'browser-modifier'; binding: string | null }
-  | { kind: 'bind'; binding: string };
-
 export type KeyCommand =
   | { id: 'none' | 'press-down' | 'press-up' | 'reset' | 'mark-bld-memo' | KeymapCommand }
   | { id: 'mark-stage'; stage: 'cross' | 'f2l' | 'oll' }
