@@ -1,18 +1,19 @@
-/** The server's data variants, and the dialog's variants that stand for a family of them. */
-
-export const words = (text: string): readonly string[] => Object.freeze(text.split(' '));
+/**
+ * The server's index of difficulties knows data variants. The dialog shows fewer: three of its variants each stand for
+ * a family of data variants, of which the stage picks one.
+ */
 
 /** A stage that no member of a family lists goes to the family's first member. */
 const familyMembers: readonly (readonly [family: string, dataVariant: string, stages: readonly string[]])[] = [
   ['lbl', 'daisy', []],
-  ['lbl', 'first_layer', words('first_face first_layer bfirst_face bfirst_layer')],
-  ['lbl', 'second_layer', words('second_layer')],
+  ['lbl', 'first_layer', ['first_face', 'first_layer', 'bfirst_face', 'bfirst_layer']],
+  ['lbl', 'second_layer', ['second_layer']],
   ['block', '123', []],
-  ['block', '123x2', words('f2b bf2b')],
-  ['block', '222', words('block222 b222')],
-  ['block', '223', words('block223 b223')],
+  ['block', '123x2', ['f2b', 'bf2b']],
+  ['block', '222', ['block222', 'b222']],
+  ['block', '223', ['block223', 'b223']],
   ['eo', 'eo', []],
-  ['eo', 'eoline', words('eo eoline beo beoline')],
+  ['eo', 'eoline', ['eo', 'eoline', 'beo', 'beoline']],
 ];
 
 export const membersOf = (variant: string) => familyMembers.filter(([family]) => family === variant);

@@ -1,14 +1,11 @@
-/**
- * The ways of solving and their stages, by which a scramble's difficulty is told.
- *
- * The server's index knows data variants. The dialog shows fewer: three of its variants each stand for a family
- * of data variants, of which the stage picks one.
- */
+/** The ways of solving and their stages, by which a scramble's difficulty is told, as the dialog offers them. */
 import { STEP_SETS } from '../../difficulty/step-sets.ts';
-import { membersOf, words } from './data-variants.ts';
+import { membersOf } from './data-variants.ts';
 
 /** The dialog's variants, in the order in which it offers them. */
-export const DIFFICULTY_VARIANT_ORDER = words('333 std lbl pseudo pair pseudo_pair eo f2leo pseudo_f2leo block dr');
+export const DIFFICULTY_VARIANT_ORDER: readonly string[] = Object.freeze([
+  ...['333', 'std', 'lbl', 'pseudo', 'pair', 'pseudo_pair', 'eo', 'f2leo', 'pseudo_f2leo', 'block', 'dr'],
+]);
 
 export function stageOptionsOf(variant: string): string[] {
   if (variant === 'length') return ['length'];
