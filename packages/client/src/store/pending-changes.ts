@@ -81,7 +81,8 @@ export class PendingChanges {
   /** Those of one solve in the order in which they were made. */
   async list(): Promise<PendingChange[]> {
     const changes = await (await this.open()).getAll('changes');
-    return changes.filter(({ madeAt }) => madeAt > lastStuck());
+    const stuckAt = lastStuck();
+    return changes.filter(({ madeAt }) => madeAt > stuckAt);
   }
 
   /** Makes what was left over when every solve that waited had had its turn. A solve that is nowhere was deleted. */

@@ -160,12 +160,13 @@ export class SolveChanges {
    */
   async replaceAll(replace: Change): Promise<void> {
     const { changes, root, saver } = this;
-    await changes.runAlone(async () => {
+    const replaceStored = async () => {
       const data = await saver.remove({ ...(await saver.takeStock()), failed: [] }, () => true, replace);
       await saver.pendingChanges.clear(); // the new document may have the same solves
       return data;
-    });
-    root.setState({ lastResult: undefined, undoToast: undefined, solvesBeforeRound: undefined });
+    };
+    await this.undoOffer.during(() => changes.runAlone(replaceStored).then(() => true));
+    root.setState({ lastResult: undefined, solvesBeforeRound: undefined });
     await saver.recover();
   }
 
