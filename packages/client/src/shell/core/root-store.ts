@@ -97,6 +97,8 @@ export interface RootState {
   undoToast?: UndoToast | undefined;
   pendingSolves: readonly PendingSave[];
   savingRetry: boolean;
+  /** Solves with changes under way, as they will be after these. */
+  expectedSolves: ReadonlyMap<string, SolveRecord>;
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;
   /** The case that every scramble sets up; only while the event offers drills. */
@@ -128,6 +130,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     statisticsDialogOpen: false,
     historyBlocking: false,
     stageMarkState: { stages: {} },
+    expectedSolves: new Map(),
     fullscreen: false,
     networkState: 'checking',
     stageSolverBlocking: false,

@@ -12,12 +12,14 @@ import { SolveReport } from '../recon/solve-report.tsx';
 export function SolveDetailView() {
   const { solveChanges } = useApp();
   const copy = useCopy();
-  const solve = useRoot((state) => (state.openOverlay === overlayIds.solveDetail ? detailSolve(state) : undefined));
+  const stored = useRoot((state) => (state.openOverlay === overlayIds.solveDetail ? detailSolve(state) : undefined));
+  // Opened again at once, it has what was typed and chosen before the document has.
+  const solve = useRoot((state) => stored && (state.expectedSolves.get(stored.id) ?? stored));
   const target = useRoot((state) => state.solveDetailTarget);
   const solves = useRoot(activeSolves);
   const database = useRoot((state) => state.timerData?.database);
   const language = useRoot(languageOf);
-  if (!solve || !target || !database) return null;
+  if (!stored || !solve || !target || !database) return null;
 
   const isPlayable = solve.scramble.length <= LONGEST_SHOWN_SCRAMBLE;
   const closeIfDone = (done: boolean) => done && solveChanges.closeSolveDetail(target);
@@ -25,7 +27,7 @@ export function SolveDetailView() {
     <SolveDetail
       key={solve.id}
       solve={solve}
-      index={solves.lastIndexOf(solve)}
+      index={solves.lastIndexOf(stored)}
       localize={localizer(language)}
       formatDate={(ts) => solveDateText(ts, historyWords[language].locale)}
       preview={

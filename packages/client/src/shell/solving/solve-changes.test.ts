@@ -232,3 +232,16 @@ test('a change that another window forestalls by a deletion is reported as faile
   expect(await app.solveChanges.changeSolve(app.stored, { penalty: 'DNF' })).toBe(false);
   expect(app.root.getState().toastText).toBe(app.changes.copy.actionFailed);
 });
+
+test('a comment is there again at once, until the document has it or its change has failed', async () => {
+  const app = await startWithSolve();
+  const expected = () => app.root.getState().expectedSolves.get(app.stored.id)?.comment;
+  for (const fails of [false, true]) {
+    if (fails) vi.spyOn(app.store, 'updateSolve').mockRejectedValueOnce(new Error('disk full'));
+    const typed = app.solveChanges.changeSolve(app.stored, { comment: `fails: ${fails}` });
+    expect(expected()).toBe(`fails: ${fails}`);
+    await typed;
+    await expect.poll(expected).toBeUndefined();
+    expect(activeSolves(app.root.getState())[0]!.comment).toBe('fails: false');
+  }
+});

@@ -37,8 +37,6 @@ const canTake = (solve: SolveRecord, { penalty = solve.penalty }: Partial<SolveR
 
 export class SolveChanges {
   private readonly saver: SolveSaver;
-  /** Solves with changes under way, as they will be after these. */
-  private readonly expected = new Map<string, SolveRecord>();
   /** A second press comes easily before the first has taken the solve off the screen. */
   private readonly leaving = new Set<string>();
   private readonly undoOffer: UndoOffer;
@@ -57,15 +55,17 @@ export class SolveChanges {
    * What the person then sees is what is stored, also if the app closes before the document has it.
    */
   async changeSolve(solve: SolveRecord, patch: SolvePatch): Promise<boolean> {
-    const { changes, expected, root, saver } = this;
-    const seen = expected.get(solve.id) ?? solve;
+    const { changes, root, saver } = this;
+    const { expectedSolves, lastResult: shown } = root.getState();
+    const seen = expectedSolves.get(solve.id) ?? solve;
     const fields = typeof patch === 'function' ? patch(seen) : patch;
     const next = canTake(seen, fields) ? { ...seen, ...fields } : seen;
-    expected.set(solve.id, next);
     const change = saver.pendingChanges.stamp(solve, fields);
     const kept = saver.pendingChanges.keep(change);
-    const shown = root.getState().lastResult;
-    if (shown?.id === solve.id && next !== seen) root.setState({ lastResult: { ...shown, ...fields } });
+    root.setState({
+      expectedSolves: new Map(expectedSolves).set(solve.id, next),
+      ...(shown?.id === solve.id && next !== seen && { lastResult: { ...shown, ...fields } }),
+    });
 
     let isRefused = false;
     const isDone = await changes.tryRun(async () => {
@@ -84,7 +84,9 @@ export class SolveChanges {
         await saver.pendingChanges.release(change);
       }
     });
-    if (expected.get(solve.id) === next) expected.delete(solve.id);
+    // The screen has the document only when no change waits any more.
+    if (isDone) void changes.settled.then(() => this.forget(next));
+    else this.forget(next);
     if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
     return isDone && !isRefused;
   }
@@ -196,6 +198,13 @@ export class SolveChanges {
     document.querySelector<HTMLElement>('[data-history-action-id="solve.detail.comment"]:focus')?.blur();
     setOverlayOpen(this.root, false, 'timer.solve-detail');
     this.root.setState({ solveDetailTarget: undefined });
+  }
+
+  private forget(expected: SolveRecord): void {
+    const expectedSolves = new Map(this.root.getState().expectedSolves);
+    if (expectedSolves.get(expected.id) !== expected) return; // a later change goes on
+    expectedSolves.delete(expected.id);
+    this.root.setState({ expectedSolves });
   }
 
   private get shownList() {
