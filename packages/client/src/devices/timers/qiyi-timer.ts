@@ -24,10 +24,15 @@ export function qiyiTimerMacFromName(name: string): string | undefined {
   return model && `${model === 'Adapter' ? 'CC:A8' : 'CC:A1'}:00:00:${high}:${low}`;
 }
 
+/** The last result, for all links to the timer: one that it holds for lost it sends again, also after a reconnect. */
+export interface QiYiTimerMemory {
+  lastStop?: string;
+}
+
 export async function startQiYiTimerSession(
   link: TimerLink,
   onEvent: (event: TimerDeviceEvent) => void,
-  { mac, key }: { mac: string | undefined; key: Uint8Array },
+  { mac, key, memory }: { mac: string | undefined; key: Uint8Array; memory: QiYiTimerMemory },
 ): Promise<TimerLinkSession> {
   const hello = buildQiYiTimerHello(mac);
   if (!hello) throw new Error('QiYi timer requires a MAC address');
@@ -35,7 +40,7 @@ export async function startQiYiTimerSession(
   const reassembler = createQiYiTimerReassembler(qiyiTimerKeySchedule);
   let isOpen = true;
   let writes = Promise.resolve();
-  let lastStop: string | undefined;
+  let lastSN = Number.NaN;
 
   /** One frame after the other, so that their packets never mix. */
   function send(sendSN: number, ackSN: number, cmd: number, data: ArrayLike<number>): Promise<void> {
@@ -50,14 +55,18 @@ export async function startQiYiTimerSession(
   const stop = await link.subscribe((packet) => {
     const whole = reassembler.push(packet);
     const frame = whole && parseQiYiTimerFrame(whole);
-    const heard = frame?.cmd === QIYI_EVENT && decodeQiYiTimerEvent(frame.data);
+    if (!frame) return;
+    const isInTurn = frame.sendSN === lastSN + 1;
+    lastSN = frame.sendSN;
+    const heard = frame.cmd === QIYI_EVENT && decodeQiYiTimerEvent(frame.data);
     if (!heard) return;
     if (heard.needsAck) {
       void send(frame.ackSN + 1, frame.sendSN, QIYI_EVENT, [0]); // the result counts even if this is lost
-      // A result that is sent again during the next run must not end that run with the old time.
+      // A result that is sent again during the next run must not end that run with the old time. But a timer that has
+      // begun to count anew may come to the same number with the same time, and then the number is in its turn.
       const thisStop = `${frame.sendSN}:${frame.data}`;
-      if (thisStop === lastStop) return;
-      lastStop = thisStop;
+      if (thisStop === memory.lastStop && !isInTurn) return;
+      memory.lastStop = thisStop;
     }
     onEvent(heard.event);
   });

@@ -8,7 +8,7 @@ import type { BleDevice, BlePickerLabels, BleTransport } from '../../base/ble-tr
 import { type DeviceKeys, requireDeviceKey } from '../bluetooth/device-keys.ts';
 import { macFromManufacturerData, normalizeMac, qiyiManufacturerDataLayout } from '../bluetooth/mac-address.ts';
 import type { TimerDeviceEvent } from '../timer-devices.ts';
-import { qiyiTimerIds, qiyiTimerMacFromName, startQiYiTimerSession } from './qiyi-timer.ts';
+import { type QiYiTimerMemory, qiyiTimerIds, qiyiTimerMacFromName, startQiYiTimerSession } from './qiyi-timer.ts';
 import { pickTimer, plainTimerOf, type ShowDevices, scanForTimer, timerKindOf, timerRequest } from './timer-choice.ts';
 import { startPlainTimerSession, type TimerLink, type TimerLinkSession } from './timer-link.ts';
 import { type TimerDeviceSource, TimerEvents } from './timer-source.ts';
@@ -41,6 +41,8 @@ export class SmartTimerConnection extends TimerEvents implements TimerDeviceSour
   /** The last scan or connect of the transport, which a release must not overtake. */
   private transportWork: Promise<unknown> | undefined;
   private teardowns = Promise.resolve();
+  /** Also for a link that the person makes again. */
+  private readonly qiyiMemory: QiYiTimerMemory = {};
 
   constructor(
     private readonly transport: BleTransport,
@@ -83,9 +85,10 @@ export class SmartTimerConnection extends TimerEvents implements TimerDeviceSour
       // Before anybody is asked for an address that could not be used.
       const key = requireDeviceKey(this.keys, 'qiyiTimer');
       const mac = await this.findMac(device, ended);
+      const options = { mac, key, memory: this.qiyiMemory };
       if (mac && !ended.aborted)
         await this.establish(
-          { ...device, ids: qiyiTimerIds, startSession: (...ends) => startQiYiTimerSession(...ends, { mac, key }) },
+          { ...device, ids: qiyiTimerIds, startSession: (...ends) => startQiYiTimerSession(...ends, options) },
           ended,
         );
     } finally {

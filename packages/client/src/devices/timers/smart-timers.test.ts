@@ -128,6 +128,36 @@ test('a QiYi timer is followed through lost, doubled and late packets, and each 
   expect(acks).toEqual(['0,6,4099,0', '0,6,4099,0', '4,8,4099,0']);
 });
 
+test.each([
+  ['by itself', 2500],
+  ['by the person', 0],
+])(
+  'a QiYi result sent again after a reconnect %s ends no run; a new one with its time and number does',
+  async (_, ms) => {
+    const { timer, heard, send, air } = near(qiyi);
+    await timer.connect();
+    const device = new SimulatedQiYiTimer();
+    const solve = () => send(...device.state('RUNNING'), ...device.stop(9876));
+    const reconnect = async () => {
+      if (ms) air.drop();
+      else await timer.disconnect().then(() => timer.connect());
+      await wait(ms);
+      heard.length = 0;
+    };
+    solve();
+    const { sendSN } = device;
+    await reconnect();
+    send(...device.state('RUNNING'));
+    device.sendSN = sendSN - 1;
+    send(...device.stop(9876));
+    expect(heard).toEqual(['RUNNING 0']);
+    await reconnect();
+    device.sendSN = 0;
+    solve();
+    expect(heard).toEqual(['RUNNING 0', 'STOPPED 9876 0']);
+  },
+);
+
 const failing = (message: string) => () => Promise.reject(new Error(message));
 
 test.each<[string, () => ReturnType<typeof near>, string | undefined, string[]]>([
