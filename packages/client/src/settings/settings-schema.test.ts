@@ -5,8 +5,8 @@ import { getSettingField, timerSettingFields } from './settings-schema.ts';
 const defaults = defaultTimerSettings();
 const cleaned = (changes: object) => normalizeTimerSettings({ ...defaults, ...changes });
 
-it('the schema names fields that exist, and offers only values that are stored as chosen', () => {
-  expect(new Set(timerSettingFields.map(({ id }) => id)).size).toBe(67);
+it('each row has an id of its own, names a field that exists and offers only values that are stored as chosen', () => {
+  expect(new Set(timerSettingFields.map(({ id }) => id)).size).toBe(timerSettingFields.length);
   const elsewhere = ['showAdminFakeCube', 'metronome.bpm', 'round.cumulative'];
   for (const { storagePath: path, value } of timerSettingFields) {
     if (!path || elsewhere.includes(path)) continue;

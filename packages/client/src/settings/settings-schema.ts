@@ -2,7 +2,7 @@
  * Every setting and every settings action, named once: where it stands, what it is called, what it may hold.
  *
  * The settings screens take labels, choices and bounds from here, so that they offer what the normalizers accept.
- * Rules and effects are names: the screen that shows a row knows what they mean.
+ * `visibility`, `disabledWhen` and `effect` describe a row and nothing reads them: its panel decides for itself.
  */
 import type { LocalizedText } from '../base/localized-text.ts';
 import {

@@ -1,4 +1,4 @@
-/** The same 75 events as the picker shows them: its own order and groups, each with a picture or a short label. */
+/** Every event of the timer as the picker shows it: its own order and groups, each with a picture or a short label. */
 import { getTimerEvent, type TimerEventId } from '../timer-events.ts';
 import { toWcaStyleEventId } from '../wca-event-ids.ts';
 

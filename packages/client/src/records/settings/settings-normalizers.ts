@@ -160,7 +160,7 @@ export const isStageSplitEvent = (event: string): boolean => stageSplitEvents.ha
 
 export type ScrambleClickOutcome = ScrambleClickAction | 'retry';
 
-/** What a press on the scramble does. */
+/** What a press on a scramble means by the stored choice. On the timer screen it does nothing. */
 export function resolveScrambleClick(
   action: ScrambleClickAction,
   hasText: boolean,

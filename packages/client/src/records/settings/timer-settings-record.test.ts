@@ -8,8 +8,7 @@ const defaults = defaultTimerSettings();
 const cleaned = (changes: object) => normalizeTimerSettings({ ...defaults, ...changes });
 
 describe('the stored settings', () => {
-  it('come back from storage as they went, in 77 fields and two that may be absent', () => {
-    expect(Object.keys(defaults)).toHaveLength(77);
+  it('come back from storage as they went, and those missing there as their defaults', () => {
     expect(JSON.stringify(normalizeTimerSettings(JSON.parse(JSON.stringify(defaults))))).toBe(JSON.stringify(defaults));
     const { event, inspectionSec, holdMs, language, theme } = defaults;
     expect(normalizeTimerSettings({ event, inspectionSec, holdMs, language, theme })).toEqual(defaults);

@@ -23,7 +23,7 @@ export interface ChartViewProps {
   onChartChange: (chart: ChartKind) => void;
 }
 
-/** One chart of five; only that one is worked out. */
+/** The chosen chart; only that one is worked out. */
 export function ChartView({ solves, chart, onChartChange }: ChartViewProps) {
   const localize = useChartLocalize();
   const { name, Chart } = charts[chart];
