@@ -5,6 +5,7 @@ import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import { SimulatedGoCube } from '../../devices/cubes/simulators/simulated-legacy-cubes.ts';
 import { SimulatedRadio } from '../../devices/cubes/simulators/simulated-radio.ts';
 import { correctionScrambleBetween } from '../../devices/cubes/state-solver.ts';
+import { invertAlgText } from '../../puzzles/notation/invert-alg-text.ts';
 import { SolveRecorder } from '../../recon/recording/solve-recorder.ts';
 import type { TimerSettings } from '../../records/settings/timer-settings.ts';
 import { createScrambleSlot } from '../../scramble/scramble-slots.ts';
@@ -111,6 +112,27 @@ test('a training case is scrambled and corrected as the cube is held, and ends a
   await expect.poll(guidance).toMatchObject({ correctionActive: true, hint: { current: "L'" } });
   expect([turn("R' L D L'"), turn("L D'"), turn("L'")]).toEqual(['ready', 'running', 'stopped']);
   expect(await solve()).toMatchObject({ scramble: "D L D L'", moves: [{ m: 'L' }, { m: "D'" }, { m: "L'" }] });
+});
+
+test.each([
+  ['against its first move', ['D']],
+  ['again and again', ['F', 'L', 'B', 'U', 'F']],
+])('the way back leads to the scramble from a cube that was turned %s while it was searched', async (_, meanwhile) => {
+  const { turn, guidance } = await start('333', 'R2 U');
+  const turned = ['D'];
+  vi.mocked(correctionScrambleBetween).mockImplementation(async () => {
+    const wayBack = `${invertAlgText(turned.join(' '))} R2 U`;
+    await Promise.resolve();
+    const next = meanwhile.shift();
+    if (next) turned.push(next);
+    if (next) turn(next);
+    return wayBack;
+  });
+  turn('D');
+  await expect.poll(guidance).toMatchObject({ correctionActive: true });
+  const { current, pending = [] } = guidance()?.hint ?? {};
+  turn([current, ...pending].join(' '));
+  expect(guidance()?.match).toBe(true);
 });
 
 test('blindfolded, the cube stops the timer and never starts it', async () => {

@@ -2,6 +2,7 @@
 import type { CubieState } from '@tavrinel/puzzle-math/cube3x3x3/pieces.ts';
 import type { FaceletString } from '../../../puzzles/cube/facelet-cube.ts';
 import { invertCubieState, multiplyCubieStates } from '../../../puzzles/cubie/cubie-state.ts';
+import { applyFaceletMove } from '../../../puzzles/steps/facelet-moves.ts';
 import { faceletsToPackedCubie, unpackCubieState } from '../../../puzzles/training/packed-cubie.ts';
 import { type Correction, type GuidanceHint, scrambleGuidanceHint } from './guidance-hints.ts';
 
@@ -23,20 +24,23 @@ export function relativeCubieState(from: FaceletString, to: FaceletString): Cubi
   return start && end && multiplyCubieStates(invertCubieState(unpackCubieState(start)), unpackCubieState(end));
 }
 
-export function createCorrectionSolver({ facelets, solve, valid }: CorrectionSolverOptions, tries = 3) {
+export function createCorrectionSolver({ facelets, solve, valid }: CorrectionSolverOptions) {
   let inFlight: { target: FaceletString; answer: Promise<Answer> } | undefined;
 
   async function search(target: FaceletString): Promise<Answer> {
-    for (let attempt = 0; attempt < tries; attempt++) {
+    // Again for as long as the cube moves on: after the last turn nothing else would ask.
+    for (;;) {
       const fromFacelets = facelets();
       if (!fromFacelets || !valid(target)) return undefined;
       const scramble = await solve(fromFacelets, target);
       const now = facelets();
       if (!scramble || !now || !valid(target)) return undefined;
       const hint = scrambleGuidanceHint(scramble, now, fromFacelets);
-      if (hint) return hint.complete ? undefined : { fromFacelets, scramble, hint };
+      if (hint?.complete || (!hint && now === fromFacelets)) return undefined;
+      // A turn made meanwhile may be half of the next move or against it, and nobody could tell what is left of that.
+      const isBetweenMoves = hint?.done.reduce(applyFaceletMove, fromFacelets) === now;
+      if (hint && isBetweenMoves) return { fromFacelets, scramble, hint };
     }
-    return undefined;
   }
 
   function request(target: FaceletString): Promise<Answer> {
