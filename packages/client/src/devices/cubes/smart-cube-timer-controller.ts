@@ -94,6 +94,13 @@ export class SmartCubeTimerController {
 
   getGuidanceSnapshot = (): GuidanceState => this.guidance.snapshot();
 
+  /** Whether the cube is mixed and the person done with that, so that a rest means the solve is next. */
+  get isReadyToSolve(): boolean {
+    const { lastFacelets } = this;
+    const target = this.context?.targetFacelets;
+    return !target || lastFacelets === target || (lastFacelets !== SOLVED_FACELETS && !this.guidance.isOnTheWay);
+  }
+
   setConnected(connected: boolean): void {
     if (this.disposed) return;
     this.connected = connected;

@@ -149,7 +149,9 @@ test.each([
   ['still', 'R F', 2000, 'timer', 'ready'],
   ['still', 'R F', 1999, 'timer', 'idle'],
   ['still', 'R', 5000, 'timer', 'idle'],
-  ['still', 'R F U', 5000, 'timer', 'idle'],
+  ['still', 'R F U', 2000, 'timer', 'ready'],
+  ['still', "U L D' B", 2000, 'timer', 'ready'],
+  ['still', "U U'", 5000, 'timer', 'idle'],
   ['still', '', 5000, 'timer', 'idle'],
   ['off', 'R F', 5000, 'timer', 'idle'],
 ] as const)('auto-ready %s after "%s" and %d ms in the view %s: %s', async (mode, moves, ms, view, phase) => {
@@ -159,6 +161,43 @@ test.each([
   turn(moves);
   vi.advanceTimersByTime(ms);
   expect(timerDriver.machine.phase).toBe(phase);
+});
+
+test.each([
+  ['has turned half of a double move', 'L', 'idle'],
+  ['begins with a wrong turn', 'B', 'idle'],
+  ['has left the scramble by a wrong turn', 'L2 F U B', 'idle'],
+  ['has begun the way back', "L F' D B2 R U' F F' U", 'idle'],
+  ['mixes the cube freely', "L F' D B2 R U' F", 'ready'],
+  ['mixes the cube freely, the last turn being on the way back by chance', "L F' D B2 R U' F F'", 'ready'],
+  ['solves the scrambled cube untimed', "L2 F U D' R R' D U'", 'idle'],
+] as const)('a rest of somebody who %s ("%s") leaves the timer %s', async (_, moves, phase) => {
+  const { turn, timerDriver } = await start('333', "L2 F U D' R", { bluetoothAutoReady: 'still' });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const turned: string[] = [];
+  vi.mocked(correctionScrambleBetween).mockImplementation(async () => `${invertAlgText(turned.join(' '))} L2 F U D' R`);
+  for (const move of moves.split(' ')) {
+    turned.push(move);
+    turn(move);
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  vi.advanceTimersByTime(2000);
+  expect(timerDriver.machine.phase).toBe(phase);
+});
+
+test('a rest after a solve that was broken off arms nothing until the cube is solved and mixed again', async () => {
+  const { turn, timerDriver } = await start('333', 'R F U', { bluetoothAutoReady: 'still' });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const rest = (moves: string) => {
+    turn(moves);
+    vi.advanceTimersByTime(2000);
+    return timerDriver.machine.phase;
+  };
+  expect([rest('D L'), turn("L'")]).toEqual(['ready', 'running']);
+  expect(rest('B')).toBe('running');
+  timerDriver.pressDown();
+  timerDriver.pressUp();
+  expect([rest('L'), rest("L' B'"), rest("D'"), rest('D L')]).toEqual(['stopped', 'stopped', 'stopped', 'ready']);
 });
 
 test.each([

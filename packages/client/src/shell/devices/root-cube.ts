@@ -67,13 +67,8 @@ export class RootCube {
     const { host, root, timerDriver, queue, solving } = services;
     const settings = () => settingsOf(root.getState());
     this.arming = new CubeArming(timerDriver);
-    // Whoever rests on the way to the scramble is reading it, and whoever rests in a solve is thinking.
-    const isScrambled = () => {
-      const target = this.context?.targetFacelets;
-      return !target || this.connection.live.getState().facelets === target;
-    };
     this.autoReady = new SmartCubeAutoReady(
-      () => (settings().bluetoothAutoReady !== 'still' || isScrambled()) && this.arming.arm(),
+      () => (settings().bluetoothAutoReady !== 'still' || this.controller.isReadyToSolve) && this.arming.arm(),
     );
     this.recording = new CubeRecording(services, () => ({
       device: this.connectedCube,

@@ -41,6 +41,12 @@ export class ScrambleGuidance {
   private needsFixup = false;
   /** A turn has completed the scramble: whatever follows is not scrambling, until the cube is solved. */
   private completed = false;
+  /**
+   * Above 0 the person is at the scramble, on the way back to it, or in a solve, and rests to read or to think. These are
+   * the turns along that, less those astray: one or two are mistakes, more of them mix the cube in another way. It falls
+   * below 0 because one turn along the way back may be chance, and one after the whole scramble is one too many.
+   */
+  private turnsOnTheWay = 0;
   private generation = 0;
   private generationInFlight: number | undefined;
   private state = GUIDANCE_IDLE;
@@ -54,6 +60,10 @@ export class ScrambleGuidance {
   }
 
   snapshot = (): GuidanceState => this.state;
+
+  get isOnTheWay(): boolean {
+    return this.turnsOnTheWay > 0;
+  }
 
   /** After a turn. */
   observe(facelets: FaceletString): { completedNow: boolean; state: GuidanceState } {
@@ -81,7 +91,9 @@ export class ScrambleGuidance {
   setRunning(running: boolean): void {
     if (running === this.running) return;
     this.running = running;
-    if (running) this.reset({ completed: this.completed });
+    if (!running) return;
+    this.reset({ completed: this.completed });
+    this.turnsOnTheWay = Number.POSITIVE_INFINITY; // until the cube is solved or scrambled, even if the timer stops before
   }
 
   dispose(): void {
@@ -94,24 +106,31 @@ export class ScrambleGuidance {
     this.completed = completed;
     this.correction = this.facelets = undefined;
     this.needsFixup = false;
+    this.turnsOnTheWay = Math.max(0, this.turnsOnTheWay);
     this.publish(GUIDANCE_IDLE);
   }
 
   /** Says whether this has completed the scramble. */
-  private follow(facelets: FaceletString, completeOnMatch: boolean): boolean {
+  private follow(facelets: FaceletString, isTurn: boolean): boolean {
     const { context } = this;
     if (!context || this.running || !this.connected || this.disposed) return false;
     this.facelets = facelets;
     if (facelets === SOLVED_FACELETS && facelets !== context.targetFacelets) this.completed = false;
     if (this.completed) {
+      if (facelets === context.targetFacelets) this.turnsOnTheWay = -1;
+      else if (isTurn) this.turnsOnTheWay++;
       this.publish(facelets === context.targetFacelets ? MATCHED : GUIDANCE_IDLE);
       return false;
     }
     const { scramble, targetFacelets, orientation } = context;
     const { needsFixup, ...state } = guidanceStep(scramble, targetFacelets, facelets, this.correction, orientation);
-    const completedNow = state.match && completeOnMatch;
+    const completedNow = state.match && isTurn;
     this.completed = completedNow;
     this.needsFixup = needsFixup;
+    if (state.match) this.turnsOnTheWay = -1;
+    else if (state.hint && !state.correctionActive)
+      this.turnsOnTheWay = state.hint.done.length + 2; // even the first may be a mistake
+    else if (isTurn) this.turnsOnTheWay = Math.max(-1, this.turnsOnTheWay + (state.hint ? 1 : -1));
     if (state.match || !state.correctionActive) this.correction = undefined;
     this.publish(state.match ? MATCHED : state);
     if (needsFixup) void this.correct(targetFacelets);
