@@ -93,9 +93,11 @@ test('the source controls: a training type, the manual list, the kinds of 2x2 sc
   await expect.poll(() => source.innerText()).toBe('Random');
 
   await choose(page, 'Scramble source', 'Manual input');
-  await page.getByRole('textbox', { name: 'Manual scrambles' }).pressSequentially('R U\nF2 D');
-  await page.getByRole('textbox').blur();
-  await shown(page).toBe('R U');
+  const list = page.getByRole('textbox', { name: 'Manual scrambles' });
+  await list.pressSequentially('R U’ \nF2 D');
+  expect(await list.inputValue()).toBe('R U’ \nF2 D');
+  await list.blur();
+  await shown(page).toBe("R U'");
   const hands = await handsOn(page, 'mouse');
   await hands.start();
   await hands.stop();

@@ -2,6 +2,7 @@
 
 import { invertAlgText } from '../puzzles/notation/invert-alg-text.ts';
 import { rewriteRotationFree } from '../puzzles/notation/rotation-free.ts';
+import { normalizeScrambleText } from '../puzzles/notation/scramble-text.ts';
 import {
   type ColorNeutralLevel,
   colorNeutralOrientations,
@@ -47,7 +48,8 @@ export function scrambleForReuse(
   event: TimerEventId,
   preScrT?: string,
 ): string {
-  const { scramble, device } = solve;
+  const { device } = solve;
+  const scramble = normalizeScrambleText(solve.scramble);
   const rotation = device && trainsOn3x3x3(solve.event) ? trainingPreRotation(event, preScrT) : '';
   return (rotation && rewriteRotationFree(prefixRotation(scramble, invertAlgText(rotation)))) || scramble;
 }

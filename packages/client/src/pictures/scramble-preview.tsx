@@ -1,5 +1,6 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
+import { normalizeScrambleText } from '../puzzles/notation/scramble-text.ts';
 import type { PuzzleKind } from '../sim/world/puzzle-kinds.ts';
 import type { PreviewOutcome } from './draw-preview.ts';
 import {
@@ -33,7 +34,9 @@ const defaultSize = 14;
 const filling = { width: '100%', height: '100%' };
 
 /** The puzzle as the scramble leaves it. Its place is kept from the start, while the picture is still on its way. */
-export function ScramblePreview(props: ScramblePreviewProps) {
+export function ScramblePreview({ scramble = '', ...rest }: ScramblePreviewProps) {
+  // Solves may have been stored as they were typed.
+  const props = { ...rest, scramble: normalizeScrambleText(scramble) };
   const key = previewKeyForEvent(props.event);
   return key ? <PuzzlePicture key={key} previewKey={key} {...props} /> : <NoFlatPicture key={props.event} {...props} />;
 }

@@ -1,4 +1,5 @@
 /** The solver's own list of scrambles, one a line, served round and round. */
+import { normalizeScrambleText } from '../puzzles/notation/scramble-text.ts';
 
 /** One text of the list in one visit: solves from two lists, or from two versions of one, are told apart. */
 export interface TimerSourceInstance {
@@ -19,10 +20,7 @@ export const timerSourceInstanceKey = (event: string, { instanceId, revision }: 
   `manual|${event}|${instanceId}|${revision}`;
 
 export const parseManualScrambles = (text: string): string[] =>
-  text
-    .split('\n')
-    .map((line) => line.trim())
-    .filter(Boolean);
+  text.split('\n').map(normalizeScrambleText).filter(Boolean);
 
 export function nextManualScramble(lines: readonly string[], cursor: number): { scramble: string; cursor: number } {
   if (lines.length === 0) return { scramble: '', cursor: 0 };

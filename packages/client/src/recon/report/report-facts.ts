@@ -1,4 +1,5 @@
 /** All that a report knows of a solve without its worker. */
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 import type { SolveRecord } from '../../records/timer-records.ts';
 import { analysisInputOf } from '../analysis/analysis-input.ts';
 import type { ReconInput } from '../analysis/analysis-protocol.ts';
@@ -30,7 +31,8 @@ function measuredGrip({ gyro }: SolveRecord): string | undefined {
   return samples[0]?.frame === 'scramble' ? initialGripRotation(samples) : undefined;
 }
 
-export function reportFactsOf(solve: SolveRecord) {
+export function reportFactsOf(stored: SolveRecord) {
+  const solve = { ...stored, scramble: normalizeScrambleText(stored.scramble) };
   const { event, scramble, moves = [], timeMs, bld } = solve;
   const request = analysisInputOf(solve);
   const wasted = request && findWastedMoveSpans(scramble, moves);

@@ -7,6 +7,7 @@ import { runAnalysisJob } from '../analysis/analysis-job.ts';
 import type { AnalysisResults } from '../analysis/analysis-protocol.ts';
 import { CaseLookups } from '../analysis/cases/case-lookups.ts';
 import { logOf, sampleScramble, sampleSolve } from '../recon-fixtures.ts';
+import { computeStageSegments } from '../stages/stage-segments.ts';
 import { methodViewOf, reportFactsOf, withMethodLines } from './report-facts.ts';
 import { buildCfopStepRows, buildMethodStepRows, totalOf, turnsByRow } from './step-rows.ts';
 
@@ -33,6 +34,13 @@ test("the table's steps add up to the solve, and their turns solve the cube as i
   expect([totalOf(rows, 'stepMs'), totalOf(rows, 'turns')]).toEqual([solve.moves.at(-1)!.ts, recon.turns]);
   expect(rows.map(({ refDelta }) => refDelta).slice(0, 5)).toEqual([0, 0, 0, 0, 0]);
   expect(solves([solve.scramble, recon.inspection, ...turnsByRow(rows, viewed.moves).flat()].join(' '))).toBe(true);
+});
+
+test('a scramble that was stored with typographic primes is reported like any other', () => {
+  const typed = { ...solve, event: '333ni', scramble: solve.scramble.replaceAll("'", '’') } as const;
+  expect(typed.scramble).not.toBe(solve.scramble);
+  expect(reportFactsOf(typed)).toEqual(reportFactsOf({ ...solve, event: '333ni' }));
+  expect(computeStageSegments(typed)).toEqual(computeStageSegments({ ...solve, event: '333ni' }));
 });
 
 test('told by another method, the text still solves the scramble', async () => {

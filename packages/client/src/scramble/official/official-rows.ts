@@ -3,8 +3,9 @@
 import { asRecord, isBoolean, isRecord, isText } from '../../base/value-checks.ts';
 import { isWcaEventId } from '../../catalogue/wca-event-ids.ts';
 import { is222Family } from '../../difficulty/cube222/cube222-families.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 import { isScramble222PoolType } from '../../records/settings/scramble-222-types.ts';
-import { isBit, isFlag, normalizeScrambleText, parseEvery } from '../../server/competitions/scramble-rows.ts';
+import { isBit, isFlag, parseEvery } from '../../server/competitions/scramble-rows.ts';
 import type { ScrambleRequest } from '../scramble-providers.ts';
 import { type CompetitionScrambleSlot, competitionSlotId, parseCompetitionScrambleSlot } from './competition-slots.ts';
 import { isIn333Family } from './official-difficulty.ts';

@@ -1,5 +1,6 @@
 /** The scrambles of one competition, as the product's server and the WCA's both list them. */
 import { asRecord, isBoolean, isText, isWholeNumberIn } from '../../base/value-checks.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 
 export interface CompetitionScrambleRow {
   readonly eventId: string;
@@ -10,9 +11,6 @@ export interface CompetitionScrambleRow {
   readonly scramble: string;
   readonly optimalScramble: string | undefined;
 }
-
-/** Scrambles that went through a word processor have typographic primes. */
-export const normalizeScrambleText = (text: string): string => text.replace(/[\u2018\u2019\u02BC\u2032]/g, "'").trim();
 
 const isFilled = (value: unknown): value is string => isText(value) && value !== '';
 export const isBit = (value: unknown): value is 0 | 1 => value === 0 || value === 1;

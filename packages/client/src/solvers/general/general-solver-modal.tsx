@@ -1,6 +1,7 @@
 /** The More menu's solver: a typed scramble, and a solution of it. */
 import { useEffect, useId, useRef, useState } from 'react';
 import { localizer } from '../../base/localized-text.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
 import { ClearButton } from '../../ui/controls/clear-button.tsx';
 import { TimerRoomDialog } from '../../ui/dialogs/timer-room-dialog.tsx';
@@ -42,7 +43,7 @@ export function TimerGeneralSolverModal({ language, onClose, transport }: ToolPr
     attempt.current = new AbortController();
     const { signal } = attempt.current;
     setProgress({ status: 'solving' });
-    client.solve(text.trim(), signal).then(
+    client.solve(normalizeScrambleText(text), signal).then(
       (found) => signal.aborted || setProgress({ answer: found }),
       () => signal.aborted || setProgress({ status: 'failed' }),
     );

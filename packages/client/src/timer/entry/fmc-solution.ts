@@ -1,5 +1,6 @@
 /** Reads a typed fewest-moves solution and checks that it solves the scramble. */
 import { formatMove, moveMetric, parseMoves } from '../../puzzles/notation/move-tokens.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 
 export type FmcSolution =
   | { kind: 'empty' }
@@ -10,7 +11,9 @@ export type FmcSolution =
 export type FmcCheckStatus = 'solved' | 'unsolved' | 'unchecked';
 
 export function parseFmcSolution(text: string): FmcSolution {
-  const lines = text.split(/[\r\n]+/).map((line) => parseMoves(line.replace(/(?:\/\/|#).*$/, '').replaceAll(',', ' ')));
+  const lines = normalizeScrambleText(text)
+    .split(/[\r\n]+/)
+    .map((line) => parseMoves(line.replace(/(?:\/\/|#).*$/, '').replaceAll(',', ' ')));
   const token = lines.flatMap(({ junk }) => junk)[0];
   if (token !== undefined) return { kind: 'invalid', token };
   const moves = lines.flatMap((line) => line.moves);

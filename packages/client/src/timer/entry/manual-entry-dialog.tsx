@@ -11,6 +11,7 @@ import {
   type ManualEntryForm,
   type ManualEntryResult,
   type ManualSolve,
+  scrambleOfEntry,
 } from './manual-entry.ts';
 import type { ManualEntryLabels } from './manual-entry-words.ts';
 import './manual-entry-dialog.css';
@@ -170,7 +171,7 @@ export function ManualEntryDialog({ event, currentScramble, labels, onClose, onS
         {kind === 'fmc' && (
           <>
             {area('fmcSolution', labels.solution, labels.solutionPlaceholder, 3, false)}
-            {fmc && <FmcStatus fmc={fmc} scramble={form.scramble.trim() || currentScramble} labels={labels} />}
+            {fmc && <FmcStatus fmc={fmc} scramble={scrambleOfEntry(form)} labels={labels} />}
             {input(
               'fmcMoveCount',
               labels.moveCount,

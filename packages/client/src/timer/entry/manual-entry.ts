@@ -1,5 +1,6 @@
 /** Turns the form for a result timed elsewhere into the solve to store, or into what is wrong with it. */
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 import { validateMbldResult } from '../../records/results/mbld-entry.ts';
 import { isMbldDnf, mbldPoints } from '../../records/results/mbld-results.ts';
 import { formatSolveResult } from '../../records/results/solve-results.ts';
@@ -61,9 +62,11 @@ export const emptyManualEntry = (event: TimerEventId, currentScramble: string): 
   comment: '',
 });
 
+export const scrambleOfEntry = ({ scramble, currentScramble }: ManualEntryForm): string =>
+  normalizeScrambleText(scramble) || currentScramble;
+
 function solveOf(form: ManualEntryForm, timeMs: number, penalty: Penalty, comment = form.comment.trim()): ManualSolve {
-  const scramble = form.scramble.trim() || form.currentScramble;
-  return { ...(comment && { comment }), event: form.event, penalty, scramble, timeMs };
+  return { ...(comment && { comment }), event: form.event, penalty, scramble: scrambleOfEntry(form), timeMs };
 }
 
 const refusal = (kind: ManualEntryResult['kind'], error: ManualEntryError): ManualEntryResult => ({

@@ -2,6 +2,7 @@
 import { createRandomId } from '../../base/timer-environment.ts';
 import { isText } from '../../base/value-checks.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 import { isNonNegativeNumber, isTimestamp } from '../../records/solve-checks.ts';
 import { byTime } from '../../records/solve-lists.ts';
 import type { SolveRecord, SolveStages } from '../../records/timer-records.ts';
@@ -90,7 +91,7 @@ export function solvesOfRows(rows: readonly Row[], group: GroupReading): SolveRe
       id: createRandomId(),
       timeMs,
       penalty: isDnf ? 'DNF' : code === 1 ? '+2' : 'ok',
-      scramble: isText(scramble) ? scramble : '',
+      scramble: isText(scramble) ? normalizeScrambleText(scramble) : '',
       event: group.event,
       ts: momentOf(row.time ?? row.date) ?? group.fallbackTs + place,
       ...(comment && { comment }),

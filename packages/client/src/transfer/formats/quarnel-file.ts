@@ -6,6 +6,7 @@
 import { createRandomId } from '../../base/timer-environment.ts';
 import { asRecord, isFiniteNumber, isText } from '../../base/value-checks.ts';
 import { isTimerEventId, TIMER_EVENTS, type TimerEventId } from '../../catalogue/timer-events.ts';
+import { normalizeScrambleText } from '../../puzzles/notation/scramble-text.ts';
 import type { ImportedSession } from '../../records/imported-sessions.ts';
 import { isNonNegativeNumber, isTimestamp } from '../../records/solve-checks.ts';
 import { byTime } from '../../records/solve-lists.ts';
@@ -47,7 +48,7 @@ function solveOf(entry: unknown, event: TimerEventId, nowMs: number): SolveRecor
     id: createRandomId(),
     timeMs,
     ...importedPenalty(code === penaltyCodes.DNF ? 'DNF' : code === penaltyCodes['+2'] ? '+2' : 'ok', comment),
-    scramble: isText(scramble) ? scramble : '',
+    scramble: isText(scramble) ? normalizeScrambleText(scramble) : '',
     event,
     ts: isTimestamp(ts) ? ts : nowMs,
     ...(hasStages && { stages: { cross, f2l, oll, pll: timeMs } }),

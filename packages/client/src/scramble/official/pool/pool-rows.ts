@@ -2,7 +2,8 @@
 import { integerRange } from '../../../base/number-ranges.ts';
 import { asRecord, isText } from '../../../base/value-checks.ts';
 import { scrambleLengths } from '../../../difficulty/scramble-lengths.ts';
-import { type CompetitionScrambleRow, normalizeScrambleText } from '../../../server/competitions/scramble-rows.ts';
+import { normalizeScrambleText } from '../../../puzzles/notation/scramble-text.ts';
+import type { CompetitionScrambleRow } from '../../../server/competitions/scramble-rows.ts';
 import { type Fetcher, HttpStatusError, requestWithTimeout } from '../../../server/request.ts';
 import { compareCompetitionSlots, parseCompetitionSlotId } from '../competition-slots.ts';
 import { isIn333Family } from '../official-difficulty.ts';
