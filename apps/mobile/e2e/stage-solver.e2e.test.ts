@@ -91,6 +91,22 @@ test('on a phone: crosses, xcrosses, one played in 3D, the methods compared, and
   await sheet(page).waitFor({ state: 'detached' });
 });
 
+test('a text that is no scramble is said to be none, until one follows that is', async () => {
+  const page = await app.open();
+  await page.getByRole('button', { name: 'Scramble source' }).click();
+  await page.getByRole('option', { name: 'Manual input' }).click();
+  await page.getByRole('textbox', { name: 'Manual scrambles' }).fill("hello world\nx r U' M2 F");
+  await scramble(page).getByText('hello').waitFor();
+  await button(page, 'Solve').click();
+  await button(page, 'Step-by-step').click();
+  const refusals = page.getByText('Unable to read this scramble');
+  await expect.poll(() => refusals.count()).toBe(2);
+  await button(page, 'Next scramble').click();
+  await seeSolution(page);
+  await page.locator('.step-solve-stages').waitFor();
+  expect(await refusals.count()).toBe(0);
+});
+
 test('on a wide screen the rail leaves the timer free, and is found as it was left', async () => {
   let page = await app.open({ viewport: { width: 1280, height: 800 } });
   await openStageSolver(page);

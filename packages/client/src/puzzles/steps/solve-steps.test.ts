@@ -57,7 +57,7 @@ test('wide turns and slices of a scramble are solved too', () => {
 });
 
 test('a solved cube needs no moves, and a stage out of reach ends the list', () => {
-  expect(solveSteps('x y hello', 'cfop').stages.map(({ moves }) => moves)).toEqual([[], [], [], [], []]);
+  expect(solveSteps('x y', 'cfop').stages.map(({ moves }) => moves)).toEqual([[], [], [], [], []]);
   const hurried = STEP_METHODS[0]!.def.map((stage) => ({ ...stage, maxl: 1 }));
   expect(solveStepTable(['R ', 'F '], hurried)).toEqual({
     stages: [{ head: 'Cross', moves: [], failed: true }],
@@ -67,7 +67,8 @@ test('a solved cube needs no moves, and a stage out of reach ends the list', () 
 
 test('what is unknown is refused or handed back', () => {
   expect(() => solveSteps('R', 'foo')).toThrow('unknown method: foo');
-  expect(() => solveSteps('R 4Rw', 'cfop')).toThrow('not a 3x3x3 scramble');
+  for (const text of ['R 4Rw', 'R U? F', 'hello world'])
+    expect(() => solveSteps(text, 'cfop'), text).toThrow('not a 3x3x3 scramble');
   expect(['Cross', 'OLL'].map((head) => stepStageLabel('cfop', head, 'zh'))).toEqual(['十字', 'OLL']);
 });
 

@@ -1,5 +1,5 @@
 /** A scramble solved the way a method goes: each stage in the fewest moves, from where the one before left the cube. */
-import { parseMoveToken, parseMoveTokens } from '../cube/facelet-cube.ts';
+import { parseMoveTokens } from '../cube/facelet-cube.ts';
 import { rewriteRotationFree } from '../notation/rotation-free.ts';
 import { applyStepMove, type FaceletToken, faceletTokenOfMove } from './facelet-moves.ts';
 import { maskSolver } from './mask-solvers.ts';
@@ -49,16 +49,9 @@ export function solveStepTable(
   return { stages, totalMoves: position.length - tokens.length };
 }
 
-/** Words that are no moves are passed over. */
-export function readableScramble(scramble: string): string {
-  if (rewriteRotationFree(scramble) !== undefined) return scramble;
-  const words = scramble.split(/[\s,]+/);
-  return words.filter((word) => parseMoveToken(word).length > 0).join(' ');
-}
-
 /** The scramble as face turns alone, which the solutions follow on. */
 export function stepScrambleText(scramble: string): string {
-  const text = rewriteRotationFree(readableScramble(scramble));
+  const text = rewriteRotationFree(scramble);
   if (text === undefined) throw new Error('not a 3x3x3 scramble');
   return text;
 }

@@ -51,7 +51,8 @@ const bestSlots = { slots: '', freePair: '' };
 const noListing = { view: undefined, isListing: false, enumeration: undefined, chosen: 0, grips: {} };
 const noAnswers = { ...noListing, values: noValues, isSolvingAll: false, totalMs: undefined };
 
-const inFaceTurns = (scramble: string) => (rewriteRotationFree(scramble) ?? scramble).trim();
+/** A text that can't be read is no question, like an empty one. */
+const inFaceTurns = (scramble: string) => rewriteRotationFree(scramble) ?? '';
 const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
 
 /** Another grip would rename the moves, and so break a restriction. */
@@ -103,9 +104,9 @@ export class StageSolver {
   setScramble(text: string): void {
     const scramble = inFaceTurns(text);
     if (scramble === this.now.scramble) return;
-    const isReady = this.now.status === 'ready';
-    this.forgetAnswers({ scramble, ...bestSlots, isSolvingAll: isReady });
-    if (isReady) this.scrambleRest = setTimeout(() => this.restart(), SCRAMBLE_REST_MS);
+    const isAsked = this.now.status === 'ready' && scramble !== '';
+    this.forgetAnswers({ scramble, ...bestSlots, isSolvingAll: isAsked });
+    if (isAsked) this.scrambleRest = setTimeout(() => this.restart(), SCRAMBLE_REST_MS);
   }
 
   setStage(method: SolverMethod, stage: number): void {

@@ -30,6 +30,7 @@ const words = {
   notInDr: ['This view is not in DR, so HTR does not apply', '该视角未处于 DR,HTR 不适用'],
   noFinish: ['This view is not in HTR, so HTR-finish does not apply', '该视角未处于 HTR,HTR 收尾不适用'],
   noFloppy: ['This view is not in HTR, so Floppy Reduction does not apply', '该视角未处于 HTR,Floppy 还原不适用'],
+  unreadable: ['Unable to read this scramble', '无法识别该打乱'],
   solved: ['Already solved (0 moves)', '该视角已解(0 步)'],
   grip: ['Toggle y pre-rotation', '切换 y 预转体'],
   gripTitle: [

@@ -13,6 +13,8 @@ export type TimerSolverBodyProps = StageSolverViewProps;
 
 export function TimerSolverBody(props: TimerSolverBodyProps) {
   const { scramble, language } = props;
+  // Typed moves may be parted by commas.
+  const moves = scramble.replaceAll(',', ' ');
   const dismissals = useRef<{ view?: Dismiss | undefined; steps?: Dismiss | undefined }>({}).current;
   const [viewBlocks, setViewBlocks] = useState(false);
   const [stepsBlock, setStepsBlock] = useState(false);
@@ -22,13 +24,14 @@ export function TimerSolverBody(props: TimerSolverBodyProps) {
       {scramble.trim() && <p className="timer-solver-scramble">{scramble}</p>}
       <StageSolverView
         {...props}
+        scramble={moves}
         onBlockingChange={setViewBlocks}
         onDismissChange={(dismiss) => {
           dismissals.view = dismiss;
         }}
       />
       <StepSolvePanel
-        scramble={scramble}
+        scramble={moves}
         isZh={language === 'zh'}
         onBlockingChange={setStepsBlock}
         onDismissChange={(dismiss) => {

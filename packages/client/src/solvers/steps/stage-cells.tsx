@@ -1,5 +1,5 @@
 import type { Language } from '../../base/localized-text.ts';
-import { readableScramble, type StepStageResult } from '../../puzzles/steps/solve-steps.ts';
+import type { StepStageResult } from '../../puzzles/steps/solve-steps.ts';
 import { stepStageLabel } from '../../puzzles/steps/step-methods.ts';
 import { MoveRowCells } from '../move-row-cells.tsx';
 import { rotationBackAfter } from '../stage/solution-rotations.ts';
@@ -22,7 +22,7 @@ export const StageCells = ({ methodId, stage: { head, moves, failed }, language 
 
 /** Comes before the stages when the scramble leaves the cube held another way. It is not counted. */
 export function RotationRow({ scramble, language }: { scramble: string; language: Language }) {
-  const rotation = rotationBackAfter(readableScramble(scramble));
+  const rotation = rotationBackAfter(scramble);
   if (!rotation) return null;
   return (
     <div className="move-row">

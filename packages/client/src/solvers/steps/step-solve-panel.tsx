@@ -2,11 +2,13 @@
 import { ChevronDown } from 'lucide-react';
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import type { Language } from '../../base/localized-text.ts';
+import { rewriteRotationFree } from '../../puzzles/notation/rotation-free.ts';
 import { type StepSolveResult, stepScrambleText } from '../../puzzles/steps/solve-steps.ts';
 import { STEP_METHODS, stepMethodName } from '../../puzzles/steps/step-methods.ts';
 import { Button } from '../../ui/controls/buttons.tsx';
 import type { Dismiss } from '../../ui/dialogs/tool-modal-host.tsx';
 import { MoveRowCells, movesText } from '../move-row-cells.tsx';
+import { stageTexts } from '../stage/stage-texts.ts';
 import { MethodCompareDialog } from './method-compare-dialog.tsx';
 import type { ReconPlayerHandle } from './player/move-playback.ts';
 import { NxnReconPlayer } from './player/nxn-recon-player.tsx';
@@ -32,7 +34,8 @@ export function StepSolvePanel({ scramble, isZh, onDismissChange, onBlockingChan
   const [isOpen, setOpen] = useState(false);
   const [isComparing, setComparing] = useState(false);
   const [methodId, setMethodId] = useState(readStoredMethod);
-  const { result, hasFailed } = useStepSolve(scramble, methodId, isOpen);
+  const isReadable = rewriteRotationFree(scramble) !== undefined;
+  const { result, hasFailed } = useStepSolve(scramble, methodId, isOpen && isReadable);
 
   const tellHost = useEffectEvent((dismiss: Dismiss | undefined, isBlocking: boolean) => {
     onDismissChange?.(dismiss);
@@ -65,7 +68,7 @@ export function StepSolvePanel({ scramble, isZh, onDismissChange, onBlockingChan
           {stepTexts.title[language]}
           <ChevronDown className="icon chevron" aria-hidden="true" />
         </button>
-        {isOpen && (
+        {isOpen && isReadable && (
           <Button tone="quiet" aria-haspopup="dialog" onClick={() => setComparing(true)}>
             {stepTexts.compare[language]}
           </Button>
@@ -89,7 +92,7 @@ export function StepSolvePanel({ scramble, isZh, onDismissChange, onBlockingChan
             <Stages key={`${methodId} ${scramble}`} {...{ scramble, methodId, result, language }} />
           ) : (
             <p className="muted" role={hasFailed ? 'alert' : 'status'}>
-              {stepTexts[hasFailed ? 'error' : 'computing'][language]}
+              {isReadable ? stepTexts[hasFailed ? 'error' : 'computing'][language] : stageTexts[language].unreadable}
             </p>
           )}
         </div>

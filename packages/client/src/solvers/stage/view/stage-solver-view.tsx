@@ -3,6 +3,7 @@ import { ChevronLeft, ChevronRight, SlidersHorizontal } from 'lucide-react';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import type { Language } from '../../../base/localized-text.ts';
+import { rewriteRotationFree } from '../../../puzzles/notation/rotation-free.ts';
 import { Button, IconButton } from '../../../ui/controls/buttons.tsx';
 import { inPageLayer } from '../../../ui/dialogs/page-layer.ts';
 import { rotationBackAfter } from '../solution-rotations.ts';
@@ -83,6 +84,10 @@ export function StageSolverView(props: StageSolverViewProps) {
           <Button tone="quiet" onClick={() => solver.retry()}>
             {texts.retry}
           </Button>
+        </p>
+      ) : rewriteRotationFree(scramble) === undefined ? (
+        <p className="stage-note" role="status">
+          {texts.unreadable}
         </p>
       ) : status === 'loading' || isPreparingXCross ? (
         <LoadingPanel key={`${state.bindings} ${status}`} {...panel} />
