@@ -60,7 +60,8 @@ export async function longDayBench(): Promise<Figure[]> {
       await page.evaluate('hurry = 1000'); // the rest after a stop
       for (let done = 0; done < solves; done++) {
         await shownScramble(page);
-        await Promise.all([hands.down(Date.now() - 1000), hands.up()]);
+        // Begun a moment ago, so that the stop need not wait: right after the start it would be taken for a bounce.
+        await Promise.all([hands.down(Date.now() - 1200), hands.up(Date.now() - 200)]);
         await seePhase(page, 'running');
         await hands.stop();
       }

@@ -1,4 +1,5 @@
 /** A solver's hands on the built app, through the browser's own input, so that events carry real time stamps. */
+import { MIN_SOLVE_MS } from '@tavrinel/client/base/timer-phase.ts';
 import type { Page } from 'playwright';
 
 export type InputKind = 'keyboard' | 'mouse' | 'touch';
@@ -12,6 +13,14 @@ const see = (page: Page, selector: string) =>
   page.waitForFunction((wanted) => document.querySelector(wanted) !== null, selector);
 
 export const seePhase = (page: Page, phase: string) => see(page, `.timer-display.${phase}`);
+
+/** A run old enough for the next press to stop it: one that comes sooner is taken for a bounce. */
+export async function seeStoppable(page: Page): Promise<void> {
+  const seenAtMs = await page.waitForFunction(
+    () => document.querySelector('.timer-display.running') && performance.now(),
+  );
+  await page.waitForFunction(([seen, least]) => performance.now() - seen! > least, [seenAtMs, MIN_SOLVE_MS] as const);
+}
 
 /** Shortcuts, slides and controls rest for a moment after a stop. */
 export const seeRestOver = (page: Page) => see(page, 'html:not([data-stop-guard])');
@@ -48,7 +57,7 @@ export async function handsOn(page: Page, kind: InputKind) {
     await down();
     await seePhase(page, 'ready');
     await up();
-    await seePhase(page, 'running');
+    await seeStoppable(page);
   }
 
   async function stop(): Promise<void> {

@@ -1,5 +1,6 @@
 /** The ways to the screens of an online room, with rivals who are only requests. */
 import type { Page } from 'playwright';
+import { seeStoppable } from './hands.ts';
 import { LONG_EVENTS, pickEvent, seePicture } from './timer-screens.ts';
 
 export async function goOnline(page: Page): Promise<void> {
@@ -38,6 +39,7 @@ async function finishRound(page: Page): Promise<void> {
   await page.keyboard.down('Space');
   await page.locator('.timer-display.ready').waitFor();
   await page.keyboard.up('Space');
+  await seeStoppable(page);
   await page.keyboard.press('Space');
   await page.locator('.battle-penalties').waitFor();
   await page.locator('html:not([data-stop-guard])').waitFor({ state: 'attached' });

@@ -4,7 +4,7 @@ import { ganFrame } from '@tavrinel/client/devices/timers/simulated-timers.ts';
 import { invertAlgText } from '@tavrinel/client/puzzles/notation/invert-alg-text.ts';
 import { expect, test } from 'vitest';
 import { chooseDevice, showCubeAsNet } from '../../../tools/screens/device-screens.ts';
-import { handsOn, readout, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { handsOn, readout, seePhase, seeRestOver, seeStoppable } from '../../../tools/screens/hands.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
 import { shownScramble, storedSolves } from '../../../tools/screens/stored-solves.ts';
 import { appForTests } from './app-for-tests.ts';
@@ -48,7 +48,7 @@ test('a smart cube is led through the scramble, times its own solve, and says wh
   await expect.poll(stillToTurn).not.toBe('');
   const second = await stillToTurn();
   await turn(`${second} R`);
-  await seePhase(page, 'running');
+  await seeStoppable(page);
   await seeNotice(page, 'Smart cube disconnected.', loseLink);
   await (await handsOn(page, 'keyboard')).stop();
 

@@ -1,7 +1,7 @@
 import { count222Steps } from '@tavrinel/client/difficulty/cube222/cube222-metrics.ts';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { scramble, seePhase, seeRestOver, seeStoppable } from '../../../tools/screens/hands.ts';
 import { chooseCompetition, chooseOfficialSource, competitionSearch } from '../../../tools/screens/official-screens.ts';
 import { chooseEvent } from '../../../tools/screens/seed-screens.ts';
 import { appForTests } from './app-for-tests.ts';
@@ -29,7 +29,7 @@ test.each([
     await page.keyboard.down('Space');
     await seePhase(page, 'ready');
     await page.keyboard.up('Space');
-    await seePhase(page, 'running');
+    await seeStoppable(page);
     await page.keyboard.press('Space');
     await seeRestOver(page);
     await seeSlot(page, ',A,2');

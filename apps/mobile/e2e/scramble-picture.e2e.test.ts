@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { openSettings } from '../../../tools/screens/data-settings.ts';
-import { readout, seePhase } from '../../../tools/screens/hands.ts';
+import { readout, seePhase, seeStoppable } from '../../../tools/screens/hands.ts';
 import { limits } from '../first-load.ts';
 import { appForTests } from './app-for-tests.ts';
 
@@ -72,7 +72,7 @@ test('a finger turns the 3D cube round without starting the timer; resting on it
 
   // A hold of which a busy page hears only as it ends.
   await Promise.all([touch('touchStart', 0, 1000), lift()]);
-  await seePhase(page, 'running');
+  await seeStoppable(page);
   await touch('touchStart', 0);
   await lift();
   await seePhase(page, 'stopped');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { handsOn, rail, readout, scramble, seePhase, seeRestOver, seeStoppable } from '../../../tools/screens/hands.ts';
 import { stopClock } from '../../../tools/screens/passing.ts';
 import { appForTests, holdBack } from './app-for-tests.ts';
 
@@ -114,7 +114,7 @@ test('by keyboard: Escape forgets the last time, a fewest-moves attempt ends wit
   arrive();
   await page.locator('.by-steps-config').waitFor();
   await hands.up();
-  await seePhase(page, 'running');
+  await seeStoppable(page);
   expect(await page.getByRole('menu').count()).toBe(0);
   await hands.stop();
 });

@@ -1,7 +1,7 @@
 /** Whatever hand stops the run, and whatever fails beside it: one more solve, unchanged, with the timer in view. */
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { handsOn, rail, readout, scramble, seePhase, seeRestOver } from '../../../tools/screens/hands.ts';
+import { handsOn, rail, readout, scramble, seePhase, seeRestOver, seeStoppable } from '../../../tools/screens/hands.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
 import { SimulatedPhone } from '../../../tools/screens/phone-bridge.ts';
 import { openTrainingSettings } from '../../../tools/screens/trainer-screens.ts';
@@ -146,6 +146,24 @@ test("the phone's Back belongs to the hand that stops, and leaves the app only a
   expect(exits).toBe(0);
   await simulated.pressBack(page);
   await expect.poll(() => exits).toBe(1);
+});
+
+test('a hand that bounces right after the start stops nothing, though it stays down; the next press does', async () => {
+  const page = await app.open(phone);
+  const [touch, keys] = [await handsOn(page, 'touch'), await handsOn(page, 'keyboard')];
+  for (const [done, [hands, others]] of [[touch, keys] as const, [keys, touch] as const].entries()) {
+    await scramble(page).waitFor();
+    await hands.down();
+    await seePhase(page, 'ready');
+    const startMs = Date.now();
+    await hands.up(startMs);
+    await hands.down(startMs + 100);
+    await seeStoppable(page);
+    await others.down();
+    await seePhase(page, 'stopped');
+    await Promise.all([hands.up(), others.up()]);
+    await seeSolves(page, done + 1);
+  }
 });
 
 test('a stop that bounces begins no new attempt, and a finger that slips when ready or during a run deletes nothing', async () => {

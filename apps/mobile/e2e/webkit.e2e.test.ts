@@ -25,7 +25,7 @@ test.runIf(hasWebKit || process.env.CI)(
     await page.space('keyDown');
     await page.see('.timer-display.ready');
     await page.space('keyUp');
-    await page.see('.timer-display.running');
+    await page.see('.timer-display.running', /^(0\.[2-9]|[1-9])/); // a press at once would be taken for a bounce
     await page.space('keyDown');
     await page.space('keyUp');
     await page.see('.shell-stat-rail', /1\/1/);

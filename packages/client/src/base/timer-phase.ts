@@ -10,3 +10,12 @@ export const stopsOnOutsidePress = (phase: TimerPhase, pressInsideSurface: boole
 /** A run can always be stopped; a new attempt needs a start to be allowed. */
 export const canPressTimer = (phase: TimerPhase, startAllowed: boolean, blocked = false): boolean =>
   !blocked && (phase === 'running' || startAllowed);
+
+export const MIN_SOLVE_MS = 100;
+
+/**
+ * Whether a press this soon after the start is the hand that started, bouncing: nobody solves that fast.
+ * In whole ms, since the stamps of events are exact only to a fraction of one.
+ */
+export const isBounceOfStart = (startedAtMs: number, atMs: number, minSolveMs = MIN_SOLVE_MS): boolean =>
+  Math.round(atMs - startedAtMs) <= minSolveMs;

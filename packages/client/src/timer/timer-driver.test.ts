@@ -59,6 +59,29 @@ test.each([
   expect(driver.machine.phase).toBe(phase);
 });
 
+test.each([
+  ['a press', 0, 0, 100, 101],
+  ['a press that is heard late', 0, 500, 100, 101],
+  ['a device that tells of 1.5 s', 1500, 0, -1400, 0],
+])(
+  'after a start by %s, a bounce leaves the run alone and the next press stops it',
+  (_, elapsedMs, lateMs, bounce, stop) => {
+    const { driver, log, origin } = setUp();
+    if (elapsedMs > 0) driver.startExternal(elapsedMs);
+    else {
+      driver.pressDown(origin - 600);
+      driver.pressUp(origin);
+    }
+    log.length = 0;
+    vi.advanceTimersByTime(lateMs);
+    driver.pressDown(origin + bounce);
+    driver.pressUp(origin + bounce + 1000);
+    expect(driver.machine.phase).toBe('running');
+    driver.pressDown(origin + stop);
+    expect(log).toEqual(['run-stopped', `time ${elapsedMs + stop}`]);
+  },
+);
+
 test('a start that is no longer allowed ends the hold but never a run', () => {
   const { driver, log, change } = setUp();
   driver.pressDown();

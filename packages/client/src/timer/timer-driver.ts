@@ -7,7 +7,7 @@
  * Two subscriptions: `subscribe` for changes of state, and `subscribeFrame` for the running time,
  * so that counting redraws nothing but the digits.
  */
-import { canPressTimer } from '../base/timer-phase.ts';
+import { canPressTimer, isBounceOfStart } from '../base/timer-phase.ts';
 import {
   createIdleTimerState,
   type TimerMachineEvent,
@@ -70,9 +70,10 @@ export class TimerDriver {
   };
 
   pressDown = (atMs = clockNow()): void => {
-    if (this.#acceptsPresses && canPressTimer(this.#state.phase, this.#canStart)) {
-      this.#send({ type: 'press-down', nowMs: atMs });
-    }
+    const { phase, startedAtMs } = this.#state;
+    if (!this.#acceptsPresses || !canPressTimer(phase, this.#canStart)) return;
+    if (startedAtMs !== null && isBounceOfStart(startedAtMs, atMs)) return;
+    this.#send({ type: 'press-down', nowMs: atMs });
   };
 
   pressUp = (atMs = clockNow()): void => {

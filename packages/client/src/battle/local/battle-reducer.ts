@@ -3,6 +3,7 @@
  *
  * A scramble's answer names the revision of its request, so one that comes late matches nobody.
  */
+import { isBounceOfStart } from '../../base/timer-phase.ts';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
 import type { ScrambleSourceSnapshot } from '../../records/timer-records.ts';
 import {
@@ -49,7 +50,7 @@ export type LocalBattleEffect =
 export interface LocalBattleConfig {
   inspectionSec: number;
   syncStart: boolean;
-  /** A stop this soon after the start is a finger that bounced. */
+  /** Instead of the usual limit for a finger that bounces after the start. */
   minSolveMs?: number;
 }
 
@@ -153,14 +154,14 @@ function resetRound(state: LocalBattleState): LocalBattleTransition {
   return accepted(next, [{ type: 'round-reset' }]);
 }
 
-function isRefusedFor(player: LocalBattlePlayer, action: TimerMachineEvent, minSolveMs: number): boolean {
+function isRefusedFor(player: LocalBattlePlayer, action: TimerMachineEvent, minSolveMs?: number): boolean {
   const { phase, startedAtMs } = player.timer;
   if (player.result || !player.scramble) return true;
   if (action.type === 'arm-from-cube') return phase === 'running' || phase === 'holding' || phase === 'ready';
   if (phase !== 'running' || startedAtMs === null) return false;
-  if (action.type === 'press-down') return action.nowMs - startedAtMs <= minSolveMs;
+  if (action.type === 'press-down') return isBounceOfStart(startedAtMs, action.nowMs, minSolveMs);
   if (action.type !== 'stop-from-cube') return false;
-  return Math.min(action.nowMs, action.atMs ?? action.nowMs) - startedAtMs <= minSolveMs;
+  return isBounceOfStart(startedAtMs, Math.min(action.nowMs, action.atMs ?? action.nowMs), minSolveMs);
 }
 
 /** Everybody gets ready, starts or is cancelled in one step. Nothing where the action concerns the actor alone. */
@@ -229,7 +230,7 @@ function playerTimer(
     const first = playerTimer(reset.state, playerId, action, config);
     return accepted(first.state, [...reset.effects, ...first.effects]);
   }
-  if (isRefusedFor(player, action, config.minSolveMs ?? 100)) return refused(state);
+  if (isRefusedFor(player, action, config.minSolveMs)) return refused(state);
   return (config.syncStart && together(state, player, action, config)) || alone(state, player, action, config);
 }
 

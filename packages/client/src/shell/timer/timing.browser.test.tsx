@@ -2,7 +2,7 @@ import { StrictMode, useEffect, useRef, useState } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, expect, test } from 'vitest';
 import { cdp } from 'vitest/browser';
-import type { TimerPhase } from '../../base/timer-phase.ts';
+import { MIN_SOLVE_MS, type TimerPhase } from '../../base/timer-phase.ts';
 import { defaultTimerSettings } from '../../records/settings/timer-settings-record.ts';
 import type { TimerData } from '../../records/timer-records.ts';
 import { StopGuard } from '../../timer/stop-guard.ts';
@@ -140,7 +140,7 @@ test.each(Object.entries(inputs))('%s: 200 ms of work around the stop do not cha
   await input('up', startedAt);
   await seePhase('running');
   const rendersBefore = renders;
-  await wait(50);
+  await expect.poll(() => performance.now() - driver.machine.startedAtMs!).toBeGreaterThan(MIN_SOLVE_MS);
   expect(renders).toBe(rendersBefore);
 
   const stoppedAt = epochNow();
