@@ -42,3 +42,7 @@ test('other events have no hints, and other turns are no 2x2x2 scramble', () => 
   expect(computeSmallPuzzleHints('333', 'R')).toBeUndefined();
   expect(() => computeSmallPuzzleHints('222', 'R U D')).toThrow('cube222-timer-hints: expected a U/R/F scramble');
 });
+
+test.each(['222', 'pyra', 'skewb'])('%s: a text without a move is not called solved', (event) => {
+  expect(() => computeSmallPuzzleHints(event, 'hello world')).toThrow();
+});

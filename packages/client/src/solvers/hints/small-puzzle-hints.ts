@@ -47,5 +47,11 @@ const solvers: Readonly<Record<HintEvent, (scramble: string) => SmallPuzzleHints
   skewb: skewbHints,
 });
 
-export const computeSmallPuzzleHints = (event: string, scramble: string): SmallPuzzleHints | undefined =>
-  hasSmallPuzzleHints(event) ? solvers[event](scramble) : undefined;
+/** The solvers pass over what is no move, and would call a text without any a solved puzzle. */
+const isNoScramble = (text: string): boolean => text.trim() !== '' && !/(^|\s)[RULBF]['2]*(\s|$)/i.test(text);
+
+export function computeSmallPuzzleHints(event: string, scramble: string): SmallPuzzleHints | undefined {
+  if (!hasSmallPuzzleHints(event)) return undefined;
+  if (isNoScramble(scramble)) throw new Error(`${event} hints: no move in the scramble`);
+  return solvers[event](scramble);
+}

@@ -13,8 +13,8 @@ export type TimerSolverBodyProps = StageSolverViewProps;
 
 export function TimerSolverBody(props: TimerSolverBodyProps) {
   const { scramble, language } = props;
-  // Typed moves may be parted by commas.
-  const moves = scramble.replaceAll(',', ' ');
+  // Typed moves may be parted by commas, and typed lists numbered.
+  const moves = scramble.replace(/^\d+[.)]\s/, '').replaceAll(',', ' ');
   const dismissals = useRef<{ view?: Dismiss | undefined; steps?: Dismiss | undefined }>({}).current;
   const [viewBlocks, setViewBlocks] = useState(false);
   const [stepsBlock, setStepsBlock] = useState(false);
