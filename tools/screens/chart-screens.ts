@@ -2,8 +2,22 @@
 import type { Page } from 'playwright';
 import { openSampleHistory } from './sample-history.ts';
 
-export const CHARTS = ['histogram', 'trend', 'scatter', 'hour', 'heatmap'];
-const TABS = ['overview', 'daily', 'charts', 'cases'];
+/** By what each is called on the screen, so that a new one shifts no other. */
+const chartNames = {
+  histogram: /^(Histogram|分布)$/,
+  trend: /^(Trend|趋势)$/,
+  scatter: /^(Scatter|散点)$/,
+  hour: /^(Hour|时段)$/,
+  heatmap: /^(Heatmap|日历)$/,
+};
+const tabNames = {
+  overview: /^(Overview|概览)$/,
+  daily: /^(By day|按天)$/,
+  charts: /^(Charts|图表)$/,
+  cases: /^(Cases|案例)$/,
+};
+type Chart = keyof typeof chartNames;
+export const CHARTS = Object.keys(chartNames) as Chart[];
 
 export async function showResultsView(page: Page, name: RegExp): Promise<void> {
   await page.getByRole('button', { name: /Results view|成绩视图/ }).click();
@@ -11,9 +25,9 @@ export async function showResultsView(page: Page, name: RegExp): Promise<void> {
 }
 
 /** Opens the list of charts; the option is left to be pressed. */
-export async function chartOption(page: Page, chart: string) {
-  await page.locator('.chart-view .compact-select button').click();
-  return page.getByRole('option').nth(CHARTS.indexOf(chart));
+export async function chartOption(page: Page, chart: Chart) {
+  await page.getByRole('button', { name: /^(Chart|图表) / }).click();
+  return page.getByRole('option', { name: chartNames[chart] });
 }
 
 const inView = (view: RegExp, act: (page: Page) => Promise<void>) => async (page: Page) => {
@@ -31,11 +45,11 @@ export const chartScreens: Record<string, (page: Page) => Promise<void>> = Objec
     'stats-sessions',
     inView(/Stats|统计/, (page) => page.getByRole('button', { name: /^(Cross-session|跨分组统计)$/ }).click()),
   ],
-  ...TABS.map((tab, place) => [
+  ...Object.entries(tabNames).map(([tab, name]) => [
     `full-stats-${tab}`,
     inView(/Stats|统计/, async (page) => {
       await page.getByRole('button', { name: /Full stats|完整统计/ }).click();
-      await page.getByRole('tab').nth(place).click();
+      await page.getByRole('tab', { name }).click();
     }),
   ]),
 ]);
