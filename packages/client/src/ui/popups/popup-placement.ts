@@ -97,3 +97,11 @@ export function placeBeside(popup: HTMLElement, anchor: HTMLElement | null, wish
     ...wishes,
   });
 }
+
+/** A list that hangs under a search field, and is as wide as that where the bounds allow it. */
+export function placeUnderField(list: HTMLElement, field: HTMLElement | null): PopupPlacement {
+  const { gap, minWidth, maxWidth } = popoverEdgePx;
+  const width = clampBetween(field?.offsetWidth ?? 0, minWidth, maxWidth);
+  list.style.width = `${width}px`;
+  return placeBeside(list, field, { gap, width, align: 'start' });
+}

@@ -1,7 +1,7 @@
 /** The list that hangs under a search field. The focus stays in the field, whose arrow keys walk through the rows. */
 import { type KeyboardEvent, type ReactNode, useId, useRef } from 'react';
 import { PopupPanel } from './popup-panel.tsx';
-import { clampBetween, placeBeside, popoverEdgePx } from './popup-placement.ts';
+import { placeUnderField } from './popup-placement.ts';
 import { useDismissOnOutside } from './use-dismiss-on-outside.ts';
 import './menu.css';
 import './suggestions.css';
@@ -52,15 +52,10 @@ interface SuggestionsProps {
 }
 
 export function Suggestions({ of: { id, area, panel, dismissNotice }, label, children }: SuggestionsProps) {
-  function place(element: HTMLElement) {
-    const { gap, minWidth, maxWidth } = popoverEdgePx;
-    const width = clampBetween(area.current?.offsetWidth ?? 0, minWidth, maxWidth);
-    element.style.width = `${width}px`;
-    return placeBeside(element, area.current, { gap, width, align: 'start' });
-  }
   return (
     <PopupPanel
-      {...{ id, place, panel, anchor: area }}
+      {...{ id, panel, anchor: area }}
+      place={(list) => placeUnderField(list, area.current)}
       className="menu suggestions"
       role="listbox"
       aria-label={label}

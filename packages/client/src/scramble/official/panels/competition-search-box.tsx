@@ -4,7 +4,7 @@ import type { CompetitionRow } from '../../../server/competitions/competition-ro
 import { CountryFlag } from '../../../server/countries/country-flag.tsx';
 import { CompetitionClearButton } from '../../../ui/controls/clear-button.tsx';
 import { PopupPanel } from '../../../ui/popups/popup-panel.tsx';
-import { clampBetween, placeBeside, popoverEdgePx } from '../../../ui/popups/popup-placement.ts';
+import { placeUnderField } from '../../../ui/popups/popup-placement.ts';
 import { useDismissOnOutside } from '../../../ui/popups/use-dismiss-on-outside.ts';
 import { screenCopy } from '../../../ui/screen-words.ts';
 import { searchCompetitions } from '../competition-search.ts';
@@ -72,13 +72,6 @@ export function CompetitionSearchBox(props: CompetitionSearchBoxProps) {
     onOpenChange(false);
   }
 
-  function place(panel: HTMLElement) {
-    const { gap, minWidth, maxWidth } = popoverEdgePx;
-    const width = clampBetween(area.current?.offsetWidth ?? 0, minWidth, maxWidth);
-    panel.style.width = `${width}px`;
-    return placeBeside(panel, area.current, { gap, width, align: 'start' });
-  }
-
   return (
     <>
       <div ref={area} className="field competition-search">
@@ -114,7 +107,8 @@ export function CompetitionSearchBox(props: CompetitionSearchBoxProps) {
       )}
       {isListed && (
         <PopupPanel
-          {...{ id, place, anchor: area, panel: list }}
+          {...{ id, anchor: area, panel: list }}
+          place={(panel) => placeUnderField(panel, area.current)}
           className="menu competition-results"
           role="listbox"
           aria-label={copy.searchCompetition}
