@@ -93,7 +93,7 @@ test('by touch on a phone, in Chinese: a long press, a penalty, a deletion taken
   await row(page, 128).waitFor({ state: 'detached' });
 });
 
-test('by keyboard on a phone on its side: the menu, the detail, and a comment that lasts', async () => {
+test('by keyboard on a phone on its side: the menu, the detail, a comment that lasts, and back to the timer', async () => {
   const page = await app.openEmpty({ viewport: { width: 844, height: 390 } });
   await openSampleHistory(page);
   const press = async (...keys: string[]) => {
@@ -113,6 +113,16 @@ test('by keyboard on a phone on its side: the menu, the detail, and a comment th
   await see(page, '#127 · 14.17 (+2)');
   await press('Escape');
   await focusIsOn('[data-solve-id="solve-127"]');
+  await press('Escape');
+  await focusIsOn('.shell-stat-rail');
+  await press('Enter');
+  await focusIsOn('#history-title');
+  await press('Tab', 'Enter');
+  await focusIsOn('.shell-stat-rail');
+  await page.keyboard.down('Space');
+  await page.locator('.timer-display.ready').waitFor();
+  await press('Escape');
+  await page.keyboard.up('Space');
 
   await page.reload();
   await page.locator('.shell-stat-rail').click();

@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import type { Language } from '../base/localized-text.ts';
 import type { SessionSummary } from './session-summary.ts';
 import './stat-rail.css';
@@ -8,6 +9,7 @@ export const STAT_RAIL_TEXTS = {
 } as const;
 
 export interface StatRailProps {
+  ref?: Ref<HTMLButtonElement>;
   summary: Pick<SessionSummary, 'count' | 'solved' | 'mean' | 'best' | 'mo3' | 'ao5' | 'ao12'>;
   language: Language;
   onClick: () => void;
@@ -17,11 +19,12 @@ export interface StatRailProps {
 }
 
 /** The numbers of the session at a glance; pressed, it opens them all. */
-export function StatRail({ summary, language, onClick, ariaExpanded, className = '', disabled }: StatRailProps) {
+export function StatRail({ ref, summary, language, onClick, ariaExpanded, className = '', disabled }: StatRailProps) {
   const texts = STAT_RAIL_TEXTS[language];
   const figures = ['mean', 'best', 'mo3', 'ao5', 'ao12'] as const;
   return (
     <button
+      ref={ref}
       type="button"
       className={`shell-stat-rail ${className}`}
       title={texts.title}

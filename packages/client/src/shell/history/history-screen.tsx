@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { useMemo } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { overlayIds } from '../../catalogue/overlay-ids.ts';
 import { HistoryPanel } from '../../history/history-panel.tsx';
 import { historyWords, resultsViews } from '../../history/history-words.ts';
@@ -8,10 +8,19 @@ import { StatisticsWorkspace } from '../../stats/statistics-workspace.tsx';
 import { historyLabels } from '../../stats/stats-words.ts';
 import { IconButton } from '../../ui/controls/buttons.tsx';
 import { dateInputLabels } from '../../ui/dates/date-input-labels.ts';
+import { openLayer } from '../../ui/dialogs/escape-layers.ts';
+import { giveFocusBack } from '../../ui/dialogs/use-focus-trap.ts';
 import { CompactSelect } from '../../ui/popups/compact-select.tsx';
 import { useApp, useRoot } from '../core/app-context.ts';
 import { setOverlayOpen } from '../core/layers.ts';
-import { activeEvent, activeSolves, historyContext, languageOf, settingsOf } from '../core/root-selectors.ts';
+import {
+  activeEvent,
+  activeSolves,
+  historyBesideTimer,
+  historyContext,
+  languageOf,
+  settingsOf,
+} from '../core/root-selectors.ts';
 import { useScreenCopy } from '../core/screen-copy.ts';
 import { SessionSwitcher } from './session-switcher.tsx';
 import { SolveDetailView } from './solve-detail-view.tsx';
@@ -35,8 +44,39 @@ export function HistoryScreen() {
   );
 }
 
+/**
+ * In the timer's place the history has the focus and answers Escape, as a dialog would. Beside the timer it does
+ * neither: there the keys are the timer's.
+ */
+function useKeysInTimersPlace() {
+  const { root, handles } = useApp();
+  const isBeside = useRoot(historyBesideTimer);
+  const heading = useRef<HTMLHeadingElement>(null);
+  // Seen while drawing, since the row leaves the page together with the timer.
+  const [isFromRail] = useState(() => document.activeElement === handles.statRailRef.current);
+  useLayoutEffect(() => {
+    if (!isBeside && isFocusLost()) heading.current?.focus({ preventScroll: true });
+  }, [isBeside]);
+  useEffect(() => {
+    if (isBeside) return;
+    const close = () => handles.historyPanelRef.current?.dismiss() || root.setState({ view: 'timer' });
+    const leave = openLayer({ kind: 'dialog', close });
+    return () => {
+      leave();
+      // By now the timer is drawn again. On the row, the keys that change the last solve would rest.
+      if (isFromRail && isFocusLost() && !isByMouse()) giveFocusBack(handles.statRailRef.current);
+    };
+  }, [root, handles, isBeside, isFromRail]);
+  return { ref: heading, tabIndex: isBeside ? undefined : -1 };
+}
+
+/** What had it has left the page. */
+const isFocusLost = () => document.activeElement === document.body;
+const isByMouse = () => window.event instanceof PointerEvent && window.event.pointerType === 'mouse';
+
 function TitleBar() {
   const { root, handles } = useApp();
+  const heading = useKeysInTimersPlace();
   const copy = useScreenCopy();
   const network = useRoot((state) => state.networkState);
   const close = () => {
@@ -45,7 +85,7 @@ function TitleBar() {
   };
   return (
     <header className="app-titlebar">
-      <h1 id="history-title" className="section-heading">
+      <h1 {...heading} id="history-title" className="section-heading">
         {copy.history}
       </h1>
       <IconButton className="icon-button app-titlebar-close" label={copy.close} icon={X} onClick={close} />

@@ -119,7 +119,7 @@ function TimerPrompt() {
 }
 
 function SessionRail() {
-  const { commands, summarizer } = useApp();
+  const { commands, summarizer, handles } = useApp();
   const language = useRoot(languageOf);
   const event = useRoot(activeEvent);
   const solves = useRoot(activeSolves);
@@ -128,6 +128,7 @@ function SessionRail() {
   const summary = useMemo(() => summarizer.summarize(solves, event), [summarizer, solves, event]);
   return (
     <StatRail
+      ref={handles.statRailRef}
       summary={summary}
       language={language}
       disabled={running || busy}
