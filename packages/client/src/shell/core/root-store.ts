@@ -99,6 +99,8 @@ export interface RootState {
   savingRetry: boolean;
   /** Solves with changes under way, as they will be after these. */
   expectedSolves: ReadonlyMap<string, SolveRecord>;
+  /** The ids of solves being deleted, until the shown document is without them. */
+  leavingSolves: ReadonlySet<string>;
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;
   /** The case that every scramble sets up; only while the event offers drills. */
@@ -109,7 +111,7 @@ export interface RootState {
   solvesBeforeRound?: readonly SolveRecord[] | undefined;
   /** The splits marked in the attempt under way. */
   stageMarkState: StageSplitState;
-  /** What the readout shows at rest: a solve, or the time of a run that left none. */
+  /** What the readout shows at rest: a solve, unless it is leaving, or the time of a run that left none. */
   lastResult?:
     | SolveRecord
     | { readonly id?: undefined; readonly timeMs: number; readonly penalty: Penalty }
@@ -131,6 +133,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     historyBlocking: false,
     stageMarkState: { stages: {} },
     expectedSolves: new Map(),
+    leavingSolves: new Set(),
     fullscreen: false,
     networkState: 'checking',
     stageSolverBlocking: false,

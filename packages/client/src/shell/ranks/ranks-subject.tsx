@@ -4,7 +4,7 @@ import { WcaRankBadges } from '../../account/ranks/wca-rank-badges.tsx';
 import { effectiveTimeMs } from '../../records/timer-records.ts';
 import type { TimerState } from '../../timer/timer-machine.ts';
 import { useApp, useRoot } from '../core/app-context.ts';
-import { settingsOf } from '../core/root-selectors.ts';
+import { settingsOf, shownResult } from '../core/root-selectors.ts';
 import type { Subject } from '../core/subject-loader.ts';
 import { accountWcaId, useAccountCountry } from './use-account-country.ts';
 
@@ -16,7 +16,7 @@ const showsResult = ({ phase, inspectionStartedAtMs }: TimerState): boolean =>
 function ResultRanks() {
   const { timerDriver } = useApp();
   const { event, timingEnabled, language, rankScopes, rankCountry } = useRoot(settingsOf);
-  const result = useRoot((state) => state.lastResult);
+  const result = useRoot(shownResult);
   const isShown = useSyncExternalStore(timerDriver.subscribe, () => showsResult(timerDriver.machine)) && timingEnabled;
   const hasTime = isShown && result && result.penalty !== 'DNF' && result.penalty !== 'DNS';
   return (

@@ -99,7 +99,7 @@ export class Commands {
   /** Opens a recent solve in the history; 1 is the last one. */
   openSolve(offsetFromLast: number): void {
     const solve = activeSolves(this.on.root.getState()).at(-offsetFromLast);
-    if (solve) this.showSolve(solve, false);
+    if (solve && !this.on.solveChanges.refusesLeaving(solve)) this.showSolve(solve, false);
   }
 
   private showSolve(solve: SolveRecord, focusComment: boolean): void {

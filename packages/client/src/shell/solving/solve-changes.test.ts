@@ -5,8 +5,9 @@ import type { SolveRecord } from '../../records/timer-records.ts';
 import { PendingChanges } from '../../store/pending-changes.ts';
 import { PendingSolves } from '../../store/pending-solves.ts';
 import { TimerStore } from '../../store/timer-store.ts';
-import { activeSolves, failedSaves } from '../core/root-selectors.ts';
+import { activeSolves, failedSaves, shownResult } from '../core/root-selectors.ts';
 import { type App, start } from './solving-for-tests.ts';
+import { solvingWords } from './solving-words.ts';
 
 beforeEach(() => {
   globalThis.indexedDB = new IDBFactory();
@@ -221,6 +222,58 @@ test('an offer to undo rests while more is removed, and returns only when that f
   expect([app.shown(), offered()]).toEqual([['2000 ok'], undefined]);
 });
 
+test.each<[string, string, string, (app: App) => unknown]>([
+  ['the solve on the readout', '1000 ok', '9000 ok', () => {}],
+  ['with an empty readout the last', '9000 ok', '1000 ok', ({ root }) => root.setState({ lastResult: undefined })],
+])('until the screen shows a deletion done, commands mean what leaves: %s', async (_, leaving, other, prepare) => {
+  const app = await startWithSolve();
+  const { sessionId } = app.solving.currentPlace!;
+  const ahead = { ...app.stored, id: 'ahead', ts: 4e12, timeMs: 9000 };
+  await app.changes.runMutation(() => app.store.restoreSolve(sessionId, ahead));
+  prepare(app);
+  const [goOn, opened] = [holdRoad(app), vi.fn()];
+  const removed = app.last.remove();
+  const showLater = holdRoad(app);
+  expect(shownResult(app.root.getState())).toBeUndefined();
+  await app.last.togglePenalty('+2');
+  await app.last.whenListed(opened);
+  expect([app.root.getState().toastText, opened.mock.calls]).toEqual([solvingWords.solveIsLeaving.en, []]);
+  void app.last.remove();
+  goOn();
+  await removed;
+  void app.last.remove();
+  expect(app.shown()).toContain(leaving);
+  showLater();
+  await app.changes.rest();
+  expect(app.shown()).toEqual([other]);
+  await app.last.remove();
+  expect(app.shown()).toEqual([]);
+});
+
+test('a solve is back on the readout when its deletion fails or is taken back, unless a newer one is there', async () => {
+  const app = await startWithSolve();
+  const onReadout = () => shownResult(app.root.getState())?.timeMs;
+  const failing = vi.spyOn(app.store, 'change').mockRejectedValueOnce(new Error('disk full'));
+  await app.last.remove();
+  expect(onReadout()).toBe(1000);
+
+  const removed = app.last.remove();
+  const showLater = holdRoad(app);
+  await removed;
+  expect(onReadout()).toBeUndefined();
+  app.root.getState().undoToast!.undo();
+  expect(onReadout()).toBe(1000);
+  showLater();
+  await app.changes.rest();
+  expect([onReadout(), app.shown()]).toEqual([1000, ['1000 ok']]);
+
+  failing.mockRejectedValueOnce(new Error('disk full'));
+  const failed = app.last.remove();
+  app.solve(2000);
+  await failed;
+  expect(onReadout()).toBe(2000);
+});
+
 test('a change that another window forestalls by a deletion is reported as failed', async () => {
   const app = await startWithSolve();
   const other = await start();
@@ -244,4 +297,30 @@ test('a comment is there again at once, until the document has it or its change 
     await expect.poll(expected).toBeUndefined();
     expect(activeSolves(app.root.getState())[0]!.comment).toBe('fails: false');
   }
+});
+
+test('what was typed is seen until the document is, though more is asked for meanwhile and a later change fails', async () => {
+  const app = await startWithSolve();
+  const seen = () => app.root.getState().expectedSolves.get(app.stored.id)?.comment;
+  const typed = app.solveChanges.changeSolve(app.stored, { comment: 'pop' });
+  const endSecond = holdRoad(app);
+  await typed;
+  const second = app.changes.settled;
+  const endThird = holdRoad(app);
+  endSecond();
+  await second;
+  expect([seen(), activeSolves(app.root.getState())[0]!.comment]).toEqual(['pop', undefined]);
+
+  vi.spyOn(app.store, 'updateSolve').mockRejectedValueOnce(new Error('disk full'));
+  const failed = app.solveChanges.changeSolve(app.stored, { penalty: 'DNF' });
+  const endLast = holdRoad(app);
+  endThird();
+  await failed;
+  expect(seen()).toBe('pop');
+  endLast();
+  await app.changes.rest();
+  expect([app.root.getState().expectedSolves.size, activeSolves(app.root.getState())]).toEqual([
+    0,
+    [{ ...app.stored, comment: 'pop' }],
+  ]);
 });

@@ -11,7 +11,7 @@ import { canTakePenalty, type SolveRecord } from '../../records/timer-records.ts
 import type { PendingSolve } from '../../store/pending-solves.ts';
 import { TimerSessionRepositoryError, withEventSolves } from '../../store/timer-store.ts';
 import { setOverlayOpen } from '../core/layers.ts';
-import { activeEvent, historyContext, languageOf, ownerKey } from '../core/root-selectors.ts';
+import { activeEvent, historyContext, isLeaving, languageOf, ownerKey, shownResult } from '../core/root-selectors.ts';
 import type { RootStore, SolveDetailTarget, UndoToast } from '../core/root-store.ts';
 import type { Change, StoreChanges } from '../core/store-changes.ts';
 import type { Holdings, SolveSaver } from './solve-saver.ts';
@@ -37,8 +37,6 @@ const canTake = (solve: SolveRecord, { penalty = solve.penalty }: Partial<SolveR
 
 export class SolveChanges {
   private readonly saver: SolveSaver;
-  /** A second press comes easily before the first has taken the solve off the screen. */
-  private readonly leaving = new Set<string>();
   private readonly undoOffer: UndoOffer;
 
   constructor(
@@ -84,9 +82,8 @@ export class SolveChanges {
         await saver.pendingChanges.release(change);
       }
     });
-    // The screen has the document only when no change waits any more.
-    if (isDone) void changes.settled.then(() => this.forget(next));
-    else this.forget(next);
+    // Also what failed: as on the readout, the next document sets it right, and an earlier change may wait for that.
+    void changes.rest().then(() => this.forget(next));
     if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
     return isDone && !isRefused;
   }
@@ -113,7 +110,8 @@ export class SolveChanges {
     const undo = () => {
       const now = root.getState();
       const wasMeantAsLast = which === 'deletedLastSolve' || before.lastResult?.id === solve.id;
-      const isShownAgain = wasMeantAsLast && historyContext(now) === historyContext(before) && !now.lastResult;
+      const isShownAgain = wasMeantAsLast && historyContext(now) === historyContext(before) && !shownResult(now);
+      this.markLeaving(solve, false);
       // As a pending solve, so that one which can't be put back now is not lost with the toast.
       void this.saver.save({ ownerAtSaveStart: ownerKey(now), ...removed });
       root.setState({ undoToast: undefined, ...(isShownAgain && { lastResult: removed.solve }) });
@@ -200,6 +198,21 @@ export class SolveChanges {
     this.root.setState({ solveDetailTarget: undefined });
   }
 
+  /** Whether it is being deleted, and so can't be changed or opened any more, which is then said. */
+  refusesLeaving(solve: SolveRecord): boolean {
+    const state = this.root.getState();
+    const refuses = isLeaving(state, solve.id);
+    if (refuses) this.changes.showToast(solvingWords.solveIsLeaving[languageOf(state)]);
+    return refuses;
+  }
+
+  private markLeaving({ id }: SolveRecord, leaves: boolean): void {
+    const leavingSolves = new Set(this.root.getState().leavingSolves);
+    if (leaves) leavingSolves.add(id);
+    else leavingSolves.delete(id);
+    this.root.setState({ leavingSolves });
+  }
+
   private forget(expected: SolveRecord): void {
     const expectedSolves = new Map(this.root.getState().expectedSolves);
     if (expectedSolves.get(expected.id) !== expected) return; // a later change goes on
@@ -214,9 +227,10 @@ export class SolveChanges {
 
   /** Answers with the solve as it was at the last, with every change that was asked for before. */
   private async takeOut(solve: SolveRecord): Promise<PlacedSolve | undefined> {
-    const { changes, leaving, saver } = this;
-    if (leaving.has(solve.id)) return undefined;
-    leaving.add(solve.id);
+    const { changes, root, saver } = this;
+    // A second press comes easily before the first has taken the solve off the screen.
+    if (isLeaving(root.getState(), solve.id)) return undefined;
+    this.markLeaving(solve, true);
     let taken: PlacedSolve | undefined;
     const isGone = await changes.tryRun(async () => {
       const holdings = await saver.takeStock();
@@ -234,7 +248,8 @@ export class SolveChanges {
         });
       return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
-    leaving.delete(solve.id);
+    if (isGone) void changes.rest().then(() => this.markLeaving(solve, false));
+    else this.markLeaving(solve, false);
     return isGone ? taken : undefined;
   }
 

@@ -3,20 +3,20 @@ import { isAttemptInactive } from '../../base/timer-phase.ts';
 import { TimerDigits } from '../../timer/surface/timer-digits.tsx';
 import { displayedTimes, resultDisplayText } from '../../timer/timer-readout.ts';
 import { useApp, useRoot, useTimerPhase } from '../core/app-context.ts';
-import { settingsOf } from '../core/root-selectors.ts';
+import { settingsOf, shownResult } from '../core/root-selectors.ts';
 
 export function SolveReadout() {
   const { timerDriver } = useApp();
   const settings = useRoot(settingsOf);
-  const lastResult = useRoot((state) => state.lastResult);
+  const result = useRoot(shownResult);
   useTimerPhase();
   const textAt = useCallback(
     (nowMs: number) => {
       const { timingEnabled, hideTime, precision, runningPrecision, inspectionSec } = settings;
       const times = displayedTimes(timerDriver.machine, nowMs, inspectionSec);
-      return resultDisplayText({ ...times, timingEnabled, hideTime, precision, runningPrecision }, lastResult);
+      return resultDisplayText({ ...times, timingEnabled, hideTime, precision, runningPrecision }, result);
     },
-    [timerDriver, settings, lastResult],
+    [timerDriver, settings, result],
   );
   return <TimerDigits driver={timerDriver} textAt={textAt} />;
 }
@@ -32,7 +32,7 @@ const inspectionMarks = [
 export function useReadoutClass(): string {
   const { timerDriver } = useApp();
   const phase = useTimerPhase();
-  const penalty = useRoot((state) => state.lastResult?.penalty);
+  const penalty = useRoot((state) => shownResult(state)?.penalty);
   const font = useRoot((state) => settingsOf(state).timerFont);
   const mark = useSyncExternalStore(timerDriver.subscribeFrame, () => {
     const startedAtMs = timerDriver.machine.inspectionStartedAtMs;

@@ -12,7 +12,7 @@ import type { PrintSnapshot } from '../../transfer/print/printable-session.tsx';
 import type { AppServices } from '../app-services.ts';
 import { useApp } from '../core/app-context.ts';
 import { closeLayer } from '../core/layers.ts';
-import { activeSolves, settingsOf } from '../core/root-selectors.ts';
+import { activeSolves, settingsOf, shownResult } from '../core/root-selectors.ts';
 import { reportFailedPiece, type Subject } from '../core/subject-loader.ts';
 
 function originOf(record: CompetitionScramble, language: Language): string {
@@ -30,7 +30,7 @@ function snapshotOf({ root, timerDriver }: AppServices): PrintSnapshot {
   const origin = slot?.currentReal ? originOf(slot.currentReal, language) : undefined;
   const times = displayedTimes(timerDriver.machine, timerDriver.nowMs, settings.inspectionSec);
   return {
-    currentResult: resultDisplayText({ ...settings, ...times }, state.lastResult),
+    currentResult: resultDisplayText({ ...settings, ...times }, shownResult(state)),
     currentScramble: formatScrambleForEvent(event, slot?.scramble ?? ''),
     currentScrambleSource: printSourceLabel(state.scrambleSource, language, origin),
     event,
