@@ -8,8 +8,11 @@
  * stands here before the document has it and until then, and because leftovers are read after the document: whatever
  * is written in between makes the store read both anew. A change that is made twice does no harm: it says what a solve
  * becomes, never what to do with it.
+ *
+ * Of two windows that set the same field, the later change holds, whichever is written first and whichever window has
+ * closed: once made, it takes the field from those before it.
  */
-import type { DBSchema, IDBPObjectStore } from 'idb';
+import type { DBSchema, IDBPDatabase } from 'idb';
 import type { TimerEventId } from '../catalogue/timer-events.ts';
 import { locateSolve } from '../records/session-operations.ts';
 import { validateSolveRecord } from '../records/solve-checks.ts';
@@ -22,7 +25,7 @@ export interface PendingChange {
   id: string;
   event: TimerEventId;
   fields: Partial<SolveRecord>;
-  /** No two changes of a window have the same. */
+  /** No two changes have the same: its fraction of a millisecond is that of its window. */
   madeAt: number;
 }
 
@@ -30,7 +33,7 @@ interface ChangeDatabase extends DBSchema {
   changes: { key: [solveId: string, madeAt: number]; value: PendingChange };
 }
 
-type ChangeStore = IDBPObjectStore<ChangeDatabase, ['changes'], 'changes', 'readwrite'>;
+type Connection = IDBPDatabase<ChangeDatabase>;
 
 /** The solve with those changes that are its own and that it can take. */
 export function withChanges(solve: SolveRecord, changes: readonly PendingChange[]): SolveRecord {
@@ -41,6 +44,13 @@ export function withChanges(solve: SolveRecord, changes: readonly PendingChange[
   }
   return changed;
 }
+
+const fieldsWithout = (fields: Partial<SolveRecord>, isLeftOut: (name: keyof SolveRecord) => boolean) =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([name]) => !isLeftOut(name as keyof SolveRecord)),
+  ) as Partial<SolveRecord>;
+
+const isSameValue = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /** The latest change that its database would not let go: it and all before it are made. */
 const MADE_KEY = 'tavrinel.changes-made';
@@ -55,27 +65,63 @@ function lastStuck(): number {
 
 export class PendingChanges {
   private readonly open = lastingDatabase<ChangeDatabase>('tavrinel-pending-changes', 'changes');
+  private readonly fraction = Math.random();
   /** Above what stuck, whatever the clock says. */
-  private readonly startedAt = Math.max(Date.now(), lastStuck());
-  private lastMadeAt = this.startedAt;
+  private lastMadeAt = Math.max(Date.now(), lastStuck());
+  /** Where each change was written that waits for its turn. */
+  private readonly keptIn = new WeakMap<PendingChange, Connection>();
 
   stamp({ id, event }: SolveRecord, fields: Partial<SolveRecord>): PendingChange {
-    this.lastMadeAt = Math.max(Date.now(), this.lastMadeAt + 1);
+    this.lastMadeAt = Math.max(Date.now(), Math.floor(this.lastMadeAt) + 1) + this.fraction;
     return { id, event, fields, madeAt: this.lastMadeAt };
   }
 
   keep(change: PendingChange): Promise<unknown> {
-    return this.write((store) => store.put(change, [change.id, change.madeAt]));
+    return this.write(async (database) => {
+      await writeSafely(database, 'changes', (store) => store.put(change, [change.id, change.madeAt]));
+      this.keptIn.set(change, database);
+    });
   }
 
-  /** With those of the same solve that were there before this visit: they would undo this one at the next start. */
-  release({ id, madeAt }: PendingChange): Promise<void> {
-    const earlier = IDBKeyRange.bound([id], [id, this.startedAt]);
-    return this.takeOut(madeAt, (store) => Promise.all([store.delete(earlier), store.delete([id, madeAt])]));
+  /**
+   * What a change still has to set when its turn has come. A later one of another window has taken its fields from it,
+   * or is about to: then it waits here while the solve has its value already.
+   */
+  async fieldsToSet(change: PendingChange, stored: SolveRecord): Promise<Partial<SolveRecord>> {
+    const { id, fields, madeAt } = change;
+    const fromHere = IDBKeyRange.bound([id, madeAt], [id, Number.POSITIVE_INFINITY]);
+    // Only the connection on which it was written can tell: a database made anew has no change at all.
+    const waiting = await this.keptIn
+      .get(change)
+      ?.getAll('changes', fromHere)
+      .catch(() => undefined);
+    if (!waiting) return fields;
+    const own = waiting.find((entry) => entry.madeAt === madeAt);
+    const later = waiting.filter((entry) => entry !== own);
+    return fieldsWithout(own?.fields ?? {}, (name) =>
+      later.some((entry) => name in entry.fields && isSameValue(entry.fields[name], stored[name])),
+    );
+  }
+
+  /** One that was made takes its fields from all before it: they would undo it in their turn, or at the next start. */
+  release({ id, fields, madeAt }: PendingChange, isMade: boolean): Promise<void> {
+    return this.takeOut(madeAt, async (database) => {
+      if (!isMade) return writeSafely(database, 'changes', (store) => store.delete([id, madeAt]));
+      const { store, done } = database.transaction('changes', 'readwrite', { durability: 'strict' });
+      const upToThis = await store.getAll(IDBKeyRange.bound([id], [id, madeAt]));
+      const writes = upToThis.map((entry) => {
+        const left = fieldsWithout(entry.fields, (name) => name in fields);
+        const key: [string, number] = [id, entry.madeAt];
+        return Object.keys(left).length > 0 ? store.put({ ...entry, fields: left }, key) : store.delete(key);
+      });
+      await Promise.all([...writes, done]);
+    });
   }
 
   clear(): Promise<void> {
-    return this.takeOut(Math.max(Date.now(), this.lastMadeAt), (store) => store.clear());
+    return this.takeOut(Math.max(Date.now(), this.lastMadeAt), (database) =>
+      writeSafely(database, 'changes', (store) => store.clear()),
+    );
   }
 
   /** Those of one solve in the order in which they were made. */
@@ -96,14 +142,14 @@ export class PendingChanges {
         return withEventSolves(document, found.sessionId, event, (solves) => withPatchedSolve(solves, id, changed));
       }, stored),
     );
-    for (const change of leftover) await this.release(change);
+    for (const change of leftover) await this.release(change, true);
     return data;
   }
 
   /** Whether it went well. If not, the change itself goes into the document all the same, only later safe. */
-  private async write(request: (store: ChangeStore) => Promise<unknown>): Promise<boolean> {
+  private async write(request: (database: Connection) => Promise<unknown>): Promise<boolean> {
     try {
-      await writeSafely(await this.open(), 'changes', request);
+      await request(await this.open());
       return true;
     } catch (error) {
       console.warn('[timer] pending changes not written:', error);
@@ -112,7 +158,7 @@ export class PendingChanges {
   }
 
   /** What stays in spite of that is noted elsewhere, or the next start would undo what was changed since. */
-  private async takeOut(madeAt: number, request: (store: ChangeStore) => Promise<unknown>): Promise<void> {
+  private async takeOut(madeAt: number, request: (database: Connection) => Promise<unknown>): Promise<void> {
     if (await this.write(request)) return;
     try {
       localStorage.setItem(MADE_KEY, `${Math.max(madeAt, lastStuck())}`);

@@ -177,9 +177,22 @@ export class TimerStore {
     });
   }
 
-  /** Without a session, in the one that is active when the change has its turn. */
-  updateSolve(event: TimerEventId, id: string, patch: Partial<SolveRecord>, sessionId?: string): Promise<TimerData> {
-    return this.changeList(event, (solves) => withPatchedSolve(solves, id, patch), sessionId);
+  /**
+   * Without a session, in the one that is active when the change has its turn. As a function the patch is given the
+   * stored solve, and asked for again when another tab wrote in between.
+   */
+  updateSolve(
+    event: TimerEventId,
+    id: string,
+    patch: Partial<SolveRecord> | ((stored: SolveRecord) => Promise<Partial<SolveRecord>>),
+    sessionId?: string,
+  ): Promise<TimerData> {
+    const change = async (solves: SolveList) => {
+      const stored = solves.find((solve) => solve.id === id);
+      if (!stored) return solves;
+      return withPatchedSolve(solves, id, typeof patch === 'function' ? await patch(stored) : patch);
+    };
+    return this.changeList(event, change, sessionId);
   }
 
   deleteSolve(event: TimerEventId, id: string): Promise<TimerData> {
@@ -474,12 +487,14 @@ export class TimerStore {
 
   private changeList(
     event: TimerEventId,
-    change: (solves: SolveList) => SolveList,
+    change: (solves: SolveList) => SolveList | Promise<SolveList>,
     sessionId?: string,
   ): Promise<TimerData> {
     return this.run(async () => {
       const data = await this.loadUnlocked();
-      return this.write(withEventSolves(data, sessionId ?? data.database.activeSessionId, event, change));
+      const target = sessionId ?? data.database.activeSessionId;
+      const changed = await change(sessionSolves(data.database, target)[event] ?? []);
+      return this.write(withEventSolves(data, target, event, () => changed));
     });
   }
 

@@ -14,6 +14,9 @@ beforeEach(() => {
   vi.stubGlobal('requestAnimationFrame', () => 0);
   vi.stubGlobal('cancelAnimationFrame', () => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
+  // Windows of a test follow each other faster than hands do.
+  let now = Date.now();
+  vi.spyOn(Date, 'now').mockImplementation(() => ++now);
 });
 
 /** Keeps later changes waiting until the answer is called. */
@@ -55,6 +58,20 @@ test('so does the penalty of a solve that waits itself, however often its save f
   expect([second.shown(), failedSaves(second.root.getState())]).toEqual([['1000 +2'], 1]);
   failing.mockRestore();
   expect((await start()).shown()).toEqual(['1000 +2']);
+});
+
+test('a window that fails to save a solve leaves its penalty to the one that goes on to save it', async () => {
+  const app = await start();
+  const goOn = holdRoad(app);
+  app.solve(1000);
+  void app.last.setPenalty('+2');
+  await expect.poll(waiting).toHaveLength(1);
+  const failing = vi.spyOn(TimerStore.prototype, 'restoreSolve').mockRejectedValue(new Error('disk full'));
+  expect(failedSaves((await start()).root.getState())).toBe(1);
+  failing.mockRestore();
+  goOn();
+  await app.changes.settled;
+  expect([app.shown(), await waiting()]).toEqual([['1000 +2'], []]);
 });
 
 test('a window that starts between two quick changes brings back no older one', async () => {
@@ -105,6 +122,71 @@ test.each<[string, string[], (app: App) => unknown]>([
   await pending.keep(pending.stamp(app.stored, { penalty: '+2' }));
   await act(app);
   expect([(await start()).shown(), await waiting()]).toEqual([shown, []]);
+});
+
+test.each<[string, Partial<SolveRecord>, Partial<SolveRecord>, Partial<SolveRecord>]>([
+  ['is not made over a later one', { penalty: '+2' }, { penalty: 'DNF' }, { penalty: 'DNF' }],
+  [
+    'is made in the fields that no later one has set',
+    { penalty: '+2', comment: 'pop' },
+    { penalty: 'DNF' },
+    { penalty: 'DNF', comment: 'pop' },
+  ],
+  ['outlasts a later one that fails', { penalty: '+2' }, { penalty: 'DNF', timeMs: -1 }, { penalty: '+2' }],
+  ['outlasts a later one that is refused', { penalty: 'DNS' }, { penalty: '+2' }, { penalty: 'DNS' }],
+])('the change of a window that has closed %s', async (name, closed, later, expected) => {
+  const app = await start();
+  await app.solving.enter({ event: '333', timeMs: name.endsWith('refused') ? 0 : 1000, penalty: 'DNF', scramble: 'R' });
+  const stored = activeSolves(app.root.getState())[0]!;
+  const other = await start();
+  holdRoad(other);
+  void other.solveChanges.changeSolve(stored, closed);
+  await expect.poll(waiting).toHaveLength(1);
+  await app.solveChanges.changeSolve(stored, later);
+  expect(activeSolves((await start()).root.getState())).toEqual([{ ...stored, ...expected }]);
+  expect(await waiting()).toEqual([]);
+});
+
+test.each(['earlier first', 'later first', 'later first, and not yet let go'])(
+  'of two open windows that change one solve, the later change holds: %s',
+  async (order) => {
+    const app = await startWithSolve();
+    const other = await start();
+    const [letEarlier, letLater] = [holdRoad(app), holdRoad(other)];
+    const earlier = app.solveChanges.changeSolve(app.stored, { penalty: '+2', comment: 'pop' });
+    await expect.poll(waiting).toHaveLength(1);
+    const later = other.solveChanges.changeSolve(app.stored, { penalty: 'DNF' });
+    await expect.poll(waiting).toHaveLength(2);
+    const endEarlier = () => {
+      letEarlier();
+      return earlier;
+    };
+    const { pendingChanges } = other.solving.saver;
+    const { release } = pendingChanges;
+    if (order === 'earlier first') await endEarlier();
+    if (order.endsWith('let go')) {
+      vi.spyOn(pendingChanges, 'release').mockImplementation(async (...change) => {
+        await endEarlier();
+        return release.apply(pendingChanges, change);
+      });
+    }
+    letLater();
+    expect(await later).toBe(true);
+    expect(await endEarlier()).toBe(true);
+    expect(await waiting()).toEqual([]);
+    const solves = activeSolves((await start()).root.getState());
+    expect(solves).toEqual([{ ...app.stored, penalty: 'DNF', comment: 'pop' }]);
+  },
+);
+
+test('changes that two windows make at the same moment wait side by side', async () => {
+  const { stored } = await startWithSolve();
+  vi.mocked(Date.now).mockReturnValue(1);
+  for (const fields of [{ penalty: '+2' }, { comment: 'pop' }] as const) {
+    const pending = new PendingChanges();
+    await pending.keep(pending.stamp(stored, fields));
+  }
+  expect(activeSolves((await start()).root.getState())).toEqual([{ ...stored, penalty: '+2', comment: 'pop' }]);
 });
 
 test('a change that failed or was refused leaves nothing behind', async () => {

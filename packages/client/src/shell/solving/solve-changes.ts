@@ -66,6 +66,7 @@ export class SolveChanges {
     });
 
     let isRefused = false;
+    let isMade = false;
     const isDone = await changes.tryRun(async () => {
       try {
         const holdings = await saver.takeStock();
@@ -73,13 +74,18 @@ export class SolveChanges {
         isRefused = !canTake(found.solve, fields);
         if (isRefused) return holdings.data;
         await kept;
-        if (isPending(found)) return await saver.replace({ ...found, solve: { ...found.solve, ...fields } });
-        const data = await changes.store.updateSolve(solve.event, solve.id, fields, found.sessionId);
+        if (isPending(found)) {
+          isMade = true;
+          return await saver.replace({ ...found, solve: { ...found.solve, ...fields } });
+        }
+        const toSet = (stored: SolveRecord) => saver.pendingChanges.fieldsToSet(change, stored);
+        const data = await changes.store.updateSolve(solve.event, solve.id, toSet, found.sessionId);
         // Another window may have been quicker to delete or move it, and then nothing was changed.
         if (locateSolve(data.database, solve)?.sessionId !== found.sessionId) throw unknownSolve();
+        isMade = true;
         return data;
       } finally {
-        await saver.pendingChanges.release(change);
+        await saver.pendingChanges.release(change, isMade);
       }
     });
     // Also what failed: as on the readout, the next document sets it right, and an earlier change may wait for that.

@@ -72,7 +72,10 @@ export class SolveSaver {
           console.warn('[timer] pending solve is damaged:', unreadable);
           this.changes.showToast(solvingWords.pendingSolveDamaged[languageOf(this.root.getState())]);
         }
-        if (leftover.length > 0) data = await this.pendingChanges.finish(leftover, this.changes.store);
+        // Another window may still save what this one could not, and then needs its changes.
+        const failed = new Set(this.failed.map(({ solve }) => solve.id));
+        const due = leftover.filter(({ id }) => !failed.has(id));
+        if (due.length > 0) data = await this.pendingChanges.finish(due, this.changes.store);
       } catch (error) {
         console.warn('[timer] not all recovered:', error);
       }
