@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { type Plugin, type PreviewServer, preview } from 'vite';
-import { LEAN_WINDOWS, leanChromium } from '../chromium.ts';
+import { chromium as installed, LEAN_WINDOWS } from '../chromium.ts';
 import { standInOf, standInServer } from '../stand-in/plugin.ts';
 import type { StandIn } from '../stand-in/stand-in.ts';
 import { Switches } from '../stand-in/switches.ts';
@@ -41,7 +41,7 @@ const uncompressed: Plugin = {
 /** `args`: Chromium's own, such as those that give it a microphone or Bluetooth. */
 export const launchBrowser = (args: string[] = []): Promise<Browser> =>
   chromium.launch({
-    executablePath: leanChromium() ?? 'chromium',
+    executablePath: installed() ?? 'chromium',
     args: [LEAN_WINDOWS, NO_OTHER_HOSTS, ...args],
   });
 
