@@ -52,6 +52,9 @@ const fieldsWithout = (fields: Partial<SolveRecord>, isLeftOut: (name: keyof Sol
 
 const isSameValue = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
+/** A solve that another window has had for a day is no longer on its way. */
+const LONGEST_SAVE_MS = 86_400_000;
+
 /** The latest change that its database would not let go: it and all before it are made. */
 const MADE_KEY = 'tavrinel.changes-made';
 
@@ -131,7 +134,10 @@ export class PendingChanges {
     return changes.filter(({ madeAt }) => madeAt > stuckAt);
   }
 
-  /** Makes what was left over when every solve that waited had had its turn. A solve that is nowhere was deleted. */
+  /**
+   * Makes what was left over when every solve that waited had had its turn. A solve that is nowhere was deleted, unless
+   * only another window has it yet.
+   */
   async finish(leftover: readonly PendingChange[], store: Pick<TimerStore, 'change'>): Promise<TimerData> {
     const data = await store.change(async (stored) =>
       (await this.list()).reduce((document, change) => {
@@ -142,7 +148,10 @@ export class PendingChanges {
         return withEventSolves(document, found.sessionId, event, (solves) => withPatchedSolve(solves, id, changed));
       }, stored),
     );
-    for (const change of leftover) await this.release(change, true);
+    for (const change of leftover) {
+      const isDue = locateSolve(data.database, change) || change.madeAt < Date.now() - LONGEST_SAVE_MS;
+      if (isDue) await this.release(change, true);
+    }
     return data;
   }
 

@@ -74,6 +74,19 @@ test('a window that fails to save a solve leaves its penalty to the one that goe
   expect([app.shown(), await waiting()]).toEqual([['1000 +2'], []]);
 });
 
+test('a window that starts leaves alone the penalty of a solve that only another window has yet', async () => {
+  const app = await start();
+  vi.spyOn(PendingSolves.prototype, 'keep').mockRejectedValueOnce(new Error('disk full'));
+  const goOn = holdRoad(app);
+  app.solve(1000);
+  void app.last.setPenalty('+2');
+  await expect.poll(waiting).toHaveLength(1);
+  expect((await start()).shown()).toEqual([]);
+  goOn();
+  await app.changes.settled;
+  expect([app.shown(), await waiting()]).toEqual([['1000 +2'], []]);
+});
+
 test('a window that starts between two quick changes brings back no older one', async () => {
   const app = await startWithSolve();
   const goOn = holdRoad(app);
@@ -121,6 +134,8 @@ test.each<[string, string[], (app: App) => unknown]>([
   const pending = new PendingChanges();
   await pending.keep(pending.stamp(app.stored, { penalty: '+2' }));
   await act(app);
+  expect((await start()).shown()).toEqual(shown);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 90_000_000);
   expect([(await start()).shown(), await waiting()]).toEqual([shown, []]);
 });
 
