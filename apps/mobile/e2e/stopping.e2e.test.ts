@@ -94,7 +94,7 @@ test('keys and buttons, together, held or never heard to rise, only stop the run
   await seeSolves(page, 8, unheard);
 });
 
-test('a split takes the bounces of its own finger; any other press, or a later one, stops at once', async () => {
+test('a split takes the bounces of its own finger, none of the start; any other press, or a later one, stops at once', async () => {
   const page = await app.open(phone);
   const hands = await handsOn(page, 'touch');
   const session = await page.context().newCDPSession(page);
@@ -102,10 +102,10 @@ test('a split takes the bounces of its own finger; any other press, or a later o
   await page.getByRole('switch', { name: 'CFOP stage splits' }).click();
   await page.keyboard.press('Escape');
 
-  async function tap({ x, y }: { x: number; y: number }, atMs: number): Promise<void> {
-    const timestamp = atMs / 1000;
-    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
-    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.01 });
+  async function tap({ x, y }: { x: number; y: number }, atMs: number, heldMs = 10): Promise<void> {
+    const [downAt, upAt] = [atMs / 1000, (atMs + heldMs) / 1000];
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp: downAt });
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: upAt });
   }
   for (const [solves, stop] of [
     { dy: 60, afterMs: 250 },
@@ -130,6 +130,17 @@ test('a split takes the bounces of its own finger; any other press, or a later o
     await seePhase(page, 'stopped');
     await seeSolves(page, solves + 1);
   }
+
+  // The hand that starts bounces where the chips appear.
+  await scramble(page).waitFor();
+  await hands.down();
+  await seePhase(page, 'ready');
+  const startMs = Date.now();
+  await hands.up(startMs);
+  const cross = await middleOf(page, '.stage-chip:nth-child(1)');
+  await tap(cross, startMs + 100, 50);
+  await tap(cross, startMs + 301);
+  await expect.poll(() => page.locator('.stage-chips').innerText()).toMatch(/^Cross 0\.301\s+F2L\s+OLL$/);
 });
 
 test("the phone's Back belongs to the hand that stops, and leaves the app only after that", async () => {

@@ -1,5 +1,6 @@
 /** One attempt, timed or typed, from its start to its record and its place on the readout. */
 
+import { isBounceOfStart } from '../../base/timer-phase.ts';
 import { prepareToAppend } from '../../records/appended-lists.ts';
 import { locateSolve } from '../../records/session-operations.ts';
 import type { SolveRecord, TimerData } from '../../records/timer-records.ts';
@@ -85,7 +86,7 @@ export class Solving {
 
   /** `atMs`: the moment of the press, on the clock that the run started by. */
   markStage(stage: MarkerStage, atMs: number): void {
-    this.stageMarker.markStage(stage, atMs - this.runStartTime);
+    if (!isBounceOfStart(this.runStartTime, atMs)) this.stageMarker.markStage(stage, atMs - this.runStartTime);
   }
 
   /** The ends of the stages as a smart cube's moves show them so far. */
@@ -94,7 +95,7 @@ export class Solving {
   }
 
   markMemo(atMs: number): void {
-    this.stageMarker.markMemo(atMs - this.runStartTime);
+    if (!isBounceOfStart(this.runStartTime, atMs)) this.stageMarker.markMemo(atMs - this.runStartTime);
   }
 
   readonly completeSolve = (result: TimerResult): void => {

@@ -52,7 +52,10 @@ export function StageSplitChips(props: StageSplitChipsProps) {
   );
 }
 
-/** A finger marks when it lands, like the stop; the click is for keyboards and screen readers. */
+/**
+ * A finger marks when it lands, like the stop, and never when it leaves: it may have landed before the start or bounced.
+ * Clicks without a pointer are for keyboards and screen readers.
+ */
 function MarkButton({ label, onMark }: { label: string; onMark: (atMs: number) => void }) {
   const mark = (event: SyntheticEvent) => {
     event.stopPropagation();
@@ -65,7 +68,7 @@ function MarkButton({ label, onMark }: { label: string; onMark: (atMs: number) =
       data-no-timer=""
       data-split-control=""
       onPointerDown={mark}
-      onClick={mark}
+      onClick={(event) => event.detail === 0 && mark(event)}
     >
       {label}
     </button>
