@@ -150,7 +150,7 @@ test.each([
   ['still', 'R F', 1999, 'timer', 'idle'],
   ['still', 'R', 5000, 'timer', 'idle'],
   ['still', 'R F U', 2000, 'timer', 'ready'],
-  ['still', "U L D' B", 2000, 'timer', 'ready'],
+  ['still', "U L D' B U", 2000, 'timer', 'ready'],
   ['still', "U U'", 5000, 'timer', 'idle'],
   ['still', '', 5000, 'timer', 'idle'],
   ['off', 'R F', 5000, 'timer', 'idle'],
@@ -165,7 +165,8 @@ test.each([
 
 test.each([
   ['has turned half of a double move', 'L', 'idle'],
-  ['begins with a wrong turn', 'B', 'idle'],
+  ['begins with two wrong half turns', 'B2 R2', 'idle'],
+  ['begins wrongly and has begun the way back', "B2 R2 R'", 'idle'],
   ['has left the scramble by a wrong turn', 'L2 F U B', 'idle'],
   ['has begun the way back', "L F' D B2 R U' F F' U", 'idle'],
   ['mixes the cube freely', "L F' D B2 R U' F", 'ready'],
@@ -187,17 +188,40 @@ test.each([
 
 test('a rest after a solve that was broken off arms nothing until the cube is solved and mixed again', async () => {
   const { turn, timerDriver } = await start('333', 'R F U', { bluetoothAutoReady: 'still' });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  const rest = (moves: string) => {
+    turn(moves);
+    vi.advanceTimersByTime(2000);
+    return timerDriver.machine.phase;
+  };
+  expect([rest('D L B U F'), turn("F'")]).toEqual(['ready', 'running']);
+  expect(rest('B')).toBe('running');
+  timerDriver.pressDown();
+  timerDriver.pressUp();
+  expect([rest('L'), rest("L' B' U' B'"), rest("L' D'"), rest('D L B U F')]).toEqual([
+    'stopped',
+    'stopped',
+    'stopped',
+    'ready',
+  ]);
+});
+
+test.each([
+  ['has just been connected', false],
+  ['was connected again in the middle of an untimed solve', true],
+])('a rest with an unsolved cube that %s arms nothing until it is solved and mixed', async (_, isMixedHere) => {
+  const { turn, timerDriver, radio, cube, device } = await start('333', 'R F U', { bluetoothAutoReady: 'still' });
+  if (isMixedHere) turn('D L B U F D');
+  radio.loseLink();
+  if (!isMixedHere) device.turn('D L B U F D');
+  await cube.connectSmartCube();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const rest = (moves: string) => {
     turn(moves);
     vi.advanceTimersByTime(2000);
     return timerDriver.machine.phase;
   };
-  expect([rest('D L'), turn("L'")]).toEqual(['ready', 'running']);
-  expect(rest('B')).toBe('running');
-  timerDriver.pressDown();
-  timerDriver.pressUp();
-  expect([rest('L'), rest("L' B'"), rest("D'"), rest('D L')]).toEqual(['stopped', 'stopped', 'stopped', 'ready']);
+  expect([rest("D' F' U'"), rest("B' L' D'"), rest('D L B U F')]).toEqual(['idle', 'idle', 'ready']);
 });
 
 test.each([

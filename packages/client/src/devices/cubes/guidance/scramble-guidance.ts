@@ -28,6 +28,9 @@ export const GUIDANCE_IDLE: GuidanceState = Object.freeze({
 });
 const MATCHED: GuidanceState = Object.freeze({ ...GUIDANCE_IDLE, match: true });
 
+/** Two wrong half turns are still a mistake; one turn more mixes the cube in another way. */
+const TURNS_ASTRAY = 5;
+
 const contextFields = ['id', 'scramble', 'orientation', 'targetFacelets'] as const;
 
 export class ScrambleGuidance {
@@ -42,11 +45,11 @@ export class ScrambleGuidance {
   /** A turn has completed the scramble: whatever follows is not scrambling, until the cube is solved. */
   private completed = false;
   /**
-   * Above 0 the person is at the scramble, on the way back to it, or in a solve, and rests to read or to think. These are
-   * the turns along that, less those astray: one or two are mistakes, more of them mix the cube in another way. It falls
-   * below 0 because one turn along the way back may be chance, and one after the whole scramble is one too many.
+   * Above 0 the person is at the scramble, on the way back to it, or in a solve, and rests to read or to think: so many
+   * turns astray would show that they mix the cube in another way. No number of them does in a solve, and whoever
+   * connects an unsolved cube may be solving it.
    */
-  private turnsOnTheWay = 0;
+  private turnsOnTheWay = Number.POSITIVE_INFINITY;
   private generation = 0;
   private generationInFlight: number | undefined;
   private state = GUIDANCE_IDLE;
@@ -79,7 +82,9 @@ export class ScrambleGuidance {
   setConnected(connected: boolean): void {
     if (connected === this.connected) return;
     this.connected = connected;
-    if (!connected) this.reset({ completed: false });
+    if (connected) return;
+    this.reset({ completed: false });
+    this.turnsOnTheWay = Number.POSITIVE_INFINITY;
   }
 
   setContext(context: GuidanceContext | undefined): void {
@@ -106,7 +111,7 @@ export class ScrambleGuidance {
     this.completed = completed;
     this.correction = this.facelets = undefined;
     this.needsFixup = false;
-    this.turnsOnTheWay = Math.max(0, this.turnsOnTheWay);
+    this.turnsOnTheWay = Math.max(TURNS_ASTRAY, this.turnsOnTheWay);
     this.publish(GUIDANCE_IDLE);
   }
 
@@ -118,7 +123,8 @@ export class ScrambleGuidance {
     if (facelets === SOLVED_FACELETS && facelets !== context.targetFacelets) this.completed = false;
     if (this.completed) {
       if (facelets === context.targetFacelets) this.turnsOnTheWay = -1;
-      else if (isTurn) this.turnsOnTheWay++;
+      // One turn after the whole scramble is one too many, and more are a solve.
+      else if (isTurn) this.turnsOnTheWay = this.turnsOnTheWay < 0 ? 0 : Number.POSITIVE_INFINITY;
       this.publish(facelets === context.targetFacelets ? MATCHED : GUIDANCE_IDLE);
       return false;
     }
@@ -127,10 +133,13 @@ export class ScrambleGuidance {
     const completedNow = state.match && isTurn;
     this.completed = completedNow;
     this.needsFixup = needsFixup;
+    const done = facelets === SOLVED_FACELETS ? 0 : (state.hint?.done.length ?? 0);
     if (state.match) this.turnsOnTheWay = -1;
-    else if (state.hint && !state.correctionActive)
-      this.turnsOnTheWay = state.hint.done.length + 2; // even the first may be a mistake
-    else if (isTurn) this.turnsOnTheWay = Math.max(-1, this.turnsOnTheWay + (state.hint ? 1 : -1));
+    else if (facelets === SOLVED_FACELETS || (state.hint && !state.correctionActive))
+      this.turnsOnTheWay = done + TURNS_ASTRAY;
+    else if (state.hint)
+      this.turnsOnTheWay = Math.max(this.turnsOnTheWay, done - 1); // the first move of the way back may be chance
+    else if (isTurn) this.turnsOnTheWay--;
     if (state.match || !state.correctionActive) this.correction = undefined;
     this.publish(state.match ? MATCHED : state);
     if (needsFixup) void this.correct(targetFacelets);
