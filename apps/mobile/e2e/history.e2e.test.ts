@@ -117,8 +117,12 @@ test('by keyboard on a phone on its side: the menu, the detail, a comment that l
   await focusIsOn('.shell-stat-rail');
   await press('Enter');
   await focusIsOn('#history-title');
-  await press('Tab', 'Enter');
+  await press('Tab');
+  await page.keyboard.down('Enter');
   await focusIsOn('.shell-stat-rail');
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await press('Digit2');
   await page.keyboard.down('Space');
   await page.locator('.timer-display.ready').waitFor();
   await press('Escape');
@@ -126,6 +130,7 @@ test('by keyboard on a phone on its side: the menu, the detail, a comment that l
 
   await page.reload();
   await page.locator('.shell-stat-rail').click();
+  await row(page, 128).getByText('+').waitFor();
   await row(page, 127).press('Enter');
   expect(await page.getByLabel('Comment', { exact: true }).inputValue()).toBe('Slow cross');
   await button(page, 'Delete').press('Enter');

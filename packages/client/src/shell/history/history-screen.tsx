@@ -63,8 +63,8 @@ function useKeysInTimersPlace() {
     const leave = openLayer({ kind: 'dialog', close });
     return () => {
       leave();
-      // By now the timer is drawn again. On the row, the keys that change the last solve would rest.
-      if (isFromRail && isFocusLost() && !isByMouse()) giveFocusBack(handles.statRailRef.current);
+      // By now the timer is drawn again.
+      if (isFromRail && isFocusLost()) giveFocusBack(handles.statRailRef.current);
     };
   }, [root, handles, isBeside, isFromRail]);
   return { ref: heading, tabIndex: isBeside ? undefined : -1 };
@@ -72,7 +72,6 @@ function useKeysInTimersPlace() {
 
 /** What had it has left the page. */
 const isFocusLost = () => document.activeElement === document.body;
-const isByMouse = () => window.event instanceof PointerEvent && window.event.pointerType === 'mouse';
 
 function TitleBar() {
   const { root, handles } = useApp();

@@ -5,17 +5,18 @@ import type { AppServices } from '../app-services.ts';
 import { isTimerCovered, shortcutBlockMode } from '../core/layers.ts';
 import { activeSolves, hasMemoSplit, hasStageSplits, settingsOf } from '../core/root-selectors.ts';
 
-function classify(target: EventTarget | null) {
+function classify(target: EventTarget | null, statRail: HTMLElement | null) {
   const element = target instanceof HTMLElement ? target : undefined;
   return {
     textEntry: element?.matches('input, textarea') === true || element?.isContentEditable === true,
     select: element?.matches('select') === true,
-    noTimerRegion: element?.closest('button, a, [data-no-timer]') != null,
+    // The row of figures has the focus whenever the history was closed, and the last solve's keys are to work then.
+    noTimerRegion: element !== statRail && element?.closest('button, a, [data-no-timer]') != null,
   };
 }
 
 export function listenForKeys(services: AppServices): () => void {
-  const { root, timerDriver, commands, solving } = services;
+  const { root, timerDriver, commands, solving, handles } = services;
 
   function carryOut(event: KeyboardEvent, { command, preventDefault, blurActiveElement }: KeyDecision): void {
     if (preventDefault) event.preventDefault();
@@ -34,7 +35,7 @@ export function listenForKeys(services: AppServices): () => void {
     const settings = settingsOf(state);
     const decision = keyDownDecision({
       input: event,
-      target: classify(event.target),
+      target: classify(event.target, handles.statRailRef.current),
       modal: shortcutBlockMode(state),
       phase: timerDriver.machine.phase,
       keymap: effectiveKeymap(settings.keymap),
@@ -49,7 +50,7 @@ export function listenForKeys(services: AppServices): () => void {
   function keyUp(event: KeyboardEvent): void {
     const state = root.getState();
     const { timingEnabled } = settingsOf(state);
-    const target = classify(event.target);
+    const target = classify(event.target, handles.statRailRef.current);
     carryOut(event, keyUpDecision({ input: event, target, modalOpen: isTimerCovered(state), timingEnabled }));
   }
 

@@ -13,6 +13,7 @@ import { useTimerMachine } from '../../timer/use-timer-machine.ts';
 import type { AppServices } from '../app-services.ts';
 import { AppContext } from '../core/app-context.ts';
 import { createRootStore } from '../core/root-store.ts';
+import { createScreenHandles } from '../core/screen-handles.ts';
 import { SolveReadout } from './solve-readout.tsx';
 import { listenForKeys } from './timer-shortcuts.ts';
 import { useTimerInput } from './use-timer-input.ts';
@@ -34,7 +35,8 @@ function servicesFor(timerDriver: TimerDriver): AppServices {
     scrambleHistory: { list: [], idx: 1 },
   });
   const commands = { has: () => true, run: (action: string) => actions.push(action) };
-  return { root: state, timerDriver, commands, stopGuard: new StopGuard(timerDriver) } as unknown as AppServices;
+  const stopGuard = new StopGuard(timerDriver);
+  return { root: state, timerDriver, commands, handles: createScreenHandles(), stopGuard } as unknown as AppServices;
 }
 
 function Surface() {

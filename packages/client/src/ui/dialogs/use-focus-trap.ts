@@ -11,9 +11,14 @@ export const listFocusable = (root: Element): HTMLElement[] =>
 
 const focusFirst = (box: HTMLElement): void => (listFocusable(box)[0] ?? box).focus({ preventScroll: true });
 
-/** Enter that closes a dialog from its key press must not go on to press the button that opened it. */
+function refuseHeldEnter(event: globalThis.KeyboardEvent): void {
+  if (event.key === 'Enter' && event.repeat) event.preventDefault();
+}
+
+/** Enter that closes a dialog must not go on to press the button that opened it, at once or while it is held. */
 export function giveFocusBack(to: HTMLElement | null): void {
   if (window.event?.type === 'keydown') window.event.preventDefault();
+  if (to instanceof HTMLButtonElement) to.addEventListener('keydown', refuseHeldEnter);
   to?.focus({ preventScroll: true });
 }
 
