@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import { staticBase } from '../../base/build-addresses.ts';
 import type { Dismiss } from '../../ui/dialogs/tool-modal-host.tsx';
 import { StepSolvePanel } from '../steps/step-solve-panel.tsx';
+import { movesOfNote } from './noted-scramble.ts';
 import { useOverlayReports } from './use-overlay-reports.ts';
 import { StageSolverView, type StageSolverViewProps } from './view/stage-solver-view.tsx';
 
@@ -13,8 +14,7 @@ export type TimerSolverBodyProps = StageSolverViewProps;
 
 export function TimerSolverBody(props: TimerSolverBodyProps) {
   const { scramble, language } = props;
-  // Typed moves may be parted by commas, and typed lists numbered.
-  const moves = scramble.replace(/^\d+[.)]\s/, '').replaceAll(',', ' ');
+  const moves = movesOfNote(scramble);
   const dismissals = useRef<{ view?: Dismiss | undefined; steps?: Dismiss | undefined }>({}).current;
   const [viewBlocks, setViewBlocks] = useState(false);
   const [stepsBlock, setStepsBlock] = useState(false);
