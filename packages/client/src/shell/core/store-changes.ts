@@ -40,15 +40,6 @@ export class StoreChanges {
     return this.lastTurn;
   }
 
-  /** Resolves when no change waits any more, also none asked for meanwhile: the screen then has the document. */
-  async rest(): Promise<void> {
-    let turn: Promise<unknown> | undefined;
-    while (turn !== this.lastTurn) {
-      turn = this.lastTurn;
-      await turn;
-    }
-  }
-
   /** Fails as the change failed, so that the caller can say what was lost. */
   runMutation(change: Change): Promise<void> {
     const token = this.sequencer.beginMutation();

@@ -341,7 +341,7 @@ test.each<[string, string, string, (app: App) => unknown]>([
   void app.last.remove();
   expect(app.shown()).toContain(leaving);
   showLater();
-  await app.changes.rest();
+  await app.changes.settled;
   expect(app.shown()).toEqual([other]);
   await app.last.remove();
   expect(app.shown()).toEqual([]);
@@ -361,7 +361,7 @@ test('a solve is back on the readout when its deletion fails or is taken back, u
   app.root.getState().undoToast!.undo();
   expect(onReadout()).toBe(1000);
   showLater();
-  await app.changes.rest();
+  await app.changes.settled;
   expect([onReadout(), app.shown()]).toEqual([1000, ['1000 ok']]);
 
   failing.mockRejectedValueOnce(new Error('disk full'));
@@ -415,7 +415,7 @@ test('what was typed is seen until the document is, though more is asked for mea
   await failed;
   expect(seen()).toBe('pop');
   endLast();
-  await app.changes.rest();
+  await app.changes.settled;
   expect([app.root.getState().expectedSolves.size, activeSolves(app.root.getState())]).toEqual([
     0,
     [{ ...app.stored, comment: 'pop' }],

@@ -88,8 +88,6 @@ export class SolveChanges {
         await saver.pendingChanges.release(change, isMade);
       }
     });
-    // Also what failed: as on the readout, the next document sets it right, and an earlier change may wait for that.
-    void changes.rest().then(() => this.forget(next));
     if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
     return isDone && !isRefused;
   }
@@ -219,13 +217,6 @@ export class SolveChanges {
     this.root.setState({ leavingSolves });
   }
 
-  private forget(expected: SolveRecord): void {
-    const expectedSolves = new Map(this.root.getState().expectedSolves);
-    if (expectedSolves.get(expected.id) !== expected) return; // a later change goes on
-    expectedSolves.delete(expected.id);
-    this.root.setState({ expectedSolves });
-  }
-
   private get shownList() {
     const state = this.root.getState();
     return { sessionId: state.timerData?.database.activeSessionId, event: activeEvent(state) };
@@ -254,8 +245,7 @@ export class SolveChanges {
         });
       return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
-    if (isGone) void changes.rest().then(() => this.markLeaving(solve, false));
-    else this.markLeaving(solve, false);
+    if (!isGone) this.markLeaving(solve, false);
     return isGone ? taken : undefined;
   }
 
