@@ -338,6 +338,7 @@ test.each<[string, string, string, (app: App) => unknown]>([
   void app.last.remove();
   goOn();
   await removed;
+  expect(app.root.getState().toastText).toBe('');
   void app.last.remove();
   expect(app.shown()).toContain(leaving);
   showLater();

@@ -246,6 +246,8 @@ export class SolveChanges {
       return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
     if (!isGone) this.markLeaving(solve, false);
+    // What was said of it is over, and would stand beside the offer to undo, or beside the solve that is back.
+    if (root.getState().toastText === solvingWords.solveIsLeaving[languageOf(root.getState())]) changes.showToast('');
     return isGone ? taken : undefined;
   }
 
