@@ -140,8 +140,10 @@ test.each([
       await openHistory(page);
       await open(page);
       await check(name);
-      await page.keyboard.press('Escape'); // closes what is open over the history
-      await page.locator('.app-titlebar-close').click();
+      // Closes what is open over the history; on a phone the history itself, if nothing is.
+      await page.keyboard.press('Escape');
+      const close = page.locator('.app-titlebar-close');
+      if (await close.isVisible()) await close.click();
     }
     expect(found).toEqual({});
   },
