@@ -268,6 +268,24 @@ test.each([
   },
 );
 
+test.each([
+  [0, 'ready'],
+  [15, 'inspecting'],
+] as const)(
+  'flicked again after the link was lost (inspection: %d s), the cube arms the timer and the flick is no part of the solve',
+  async (inspectionSec, armed) => {
+    const { cube, radio, turn, solve } = await start('333', 'R U', {
+      bluetoothAutoReady: 'double-flick',
+      inspectionSec,
+    });
+    expect(turn("R U U U' U U'")).toBe(armed);
+    radio.loseLink();
+    await cube.connectSmartCube();
+    expect([turn("U U' U U'"), turn("U'"), turn("R'")]).toEqual([armed, 'running', 'stopped']);
+    expect(await solve()).toMatchObject({ moves: [{ m: "U'" }, { m: "R'" }] });
+  },
+);
+
 test.each([0, 15] as const)(
   'a press that the system takes away disarms nothing (inspection: %d s)',
   async (inspectionSec) => {

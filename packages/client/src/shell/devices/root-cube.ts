@@ -6,6 +6,7 @@
 import { createStore } from 'zustand/vanilla';
 import { shallow } from 'zustand/vanilla/shallow';
 import { is3x3NonFmcEvent } from '../../catalogue/timer-events.ts';
+import { autoReadyFlickMoves } from '../../devices/auto-ready-rules.ts';
 import { buildDeviceKeys, MISSING_DEVICE_KEY } from '../../devices/bluetooth/device-keys.ts';
 import { type LiveCubeSnapshot, LiveCubeState } from '../../devices/cubes/live-cube-state.ts';
 import { SmartCubeAutoReady } from '../../devices/cubes/smart-cube-auto-ready.ts';
@@ -62,6 +63,8 @@ export class RootCube {
   private told: readonly unknown[] = [];
   /** The timer and the root state change in the middle of a step; what follows from that waits for its end. */
   private isInStep = false;
+  /** In a run that began with an earlier flick, as the timer did not show that it was armed. */
+  private movesSinceFlick: number | undefined;
 
   constructor(private readonly services: AppServices) {
     const { host, root, timerDriver, queue, solving } = services;
@@ -85,6 +88,7 @@ export class RootCube {
       mayArmAgain: (turnedAt) => {
         const mode = settings().bluetoothAutoReady;
         const hadAsked = mode === 'scrambled' || (mode !== 'off' && this.autoReady.hadAsked(mode, turnedAt));
+        if (mode === 'double-flick') this.movesSinceFlick = 0;
         return hadAsked && !this.arming.isDeclined;
       },
       cancelArm: () => {
@@ -94,7 +98,10 @@ export class RootCube {
       startFromCube: timerDriver.startFromCube,
       stopFromCube: timerDriver.stopFromCube,
       recordMove: ({ move, timestamp }) => this.recording.recordMove(move, timestamp),
-      onMove: ({ move, timestamp }) => this.autoReady.move(move, timestamp),
+      onMove: ({ move, timestamp }) => {
+        this.autoReady.move(move, timestamp);
+        this.armIfFlickedAgain(timestamp);
+      },
       onGuidanceChange: this.follow,
       solve: correctionScrambleBetween,
     });
@@ -178,6 +185,16 @@ export class RootCube {
     });
   }
 
+  /** What looked like the first turns of the solve was the flick once more, and the solve is yet to come. */
+  private armIfFlickedAgain(turnedAt: number): void {
+    if (this.movesSinceFlick === undefined || this.services.timerDriver.machine.phase !== 'running') return;
+    this.movesSinceFlick++;
+    if (this.movesSinceFlick !== autoReadyFlickMoves.length || !this.autoReady.hadAsked('double-flick', turnedAt))
+      return;
+    this.services.timerDriver.reset();
+    this.arming.arm();
+  }
+
   private hearSolved(timestamp: number): void {
     if (isSolo(this.services.root.getState())) this.inStep(() => this.controller.solved(timestamp));
     else this.smartCubeHandlers?.onSolved(timestamp);
@@ -233,6 +250,7 @@ export class RootCube {
     controller.setContext(context);
     controller.setConnected(connectedCube !== undefined);
     controller.setRunning(timerDriver.machine.phase === 'running');
+    if (timerDriver.machine.phase !== 'running') this.movesSinceFlick = undefined;
     const telling = [facelets, context, timerDriver.machine.phase];
     if (facelets && telling.some((input, place) => input !== this.told[place])) controller.syncFacelets(facelets);
     this.told = telling;
