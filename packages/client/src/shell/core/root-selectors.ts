@@ -68,10 +68,10 @@ export const hasFailed = ({ state }: PendingSave): boolean => state === 'failed'
 
 export const failedSaves = (state: RootState): number => state.pendingSolves.filter(hasFailed).length;
 
-export const isLeaving = ({ leavingSolves }: RootState, id: string | undefined): boolean =>
+const isLeaving = ({ leavingSolves }: RootState, id: string | undefined): boolean =>
   id !== undefined && leavingSolves.has(id);
 
-/** A solve is off the readout as soon as it is to be deleted, and back there should that fail. */
+/** A solve is off the readout as soon as it is to be deleted or moved, and back there should that fail. */
 export const shownResult = (state: RootState): RootState['lastResult'] =>
   isLeaving(state, state.lastResult?.id) ? undefined : state.lastResult;
 

@@ -42,6 +42,8 @@ export interface UndoToast {
   readonly undo: () => void;
 }
 
+export type LeavingWay = 'deleted' | 'moved';
+
 export interface RootState {
   timerData?: TimerData | undefined;
   loadError?: Error | undefined;
@@ -99,8 +101,8 @@ export interface RootState {
   savingRetry: boolean;
   /** Solves with changes under way, as they will be after these. */
   expectedSolves: ReadonlyMap<string, SolveRecord>;
-  /** The ids of solves being deleted, until the shown document is without them. */
-  leavingSolves: ReadonlySet<string>;
+  /** By their ids, the solves being deleted or moved to another session, until the shown document has that. */
+  leavingSolves: ReadonlyMap<string, LeavingWay>;
   scrambleSource: ScrambleSourceKind;
   scrambleHistory: ScrambleHistory;
   /** The case that every scramble sets up; only while the event offers drills. */
@@ -133,7 +135,7 @@ export const createRootStore = (systemLanguage: Language, viewportHeight: number
     historyBlocking: false,
     stageMarkState: { stages: {} },
     expectedSolves: new Map(),
-    leavingSolves: new Set(),
+    leavingSolves: new Map(),
     fullscreen: false,
     networkState: 'checking',
     stageSolverBlocking: false,

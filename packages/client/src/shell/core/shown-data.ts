@@ -11,11 +11,13 @@ import type { RootState } from './root-store.ts';
  */
 export function withTimerData(state: RootState, timerData: TimerData): RootState {
   const pendingSolves = state.pendingSolves.filter((entry) => entry.state !== 'saved');
-  const next: RootState = { ...state, timerData, pendingSolves, expectedSolves: new Map(), leavingSolves: new Set() };
+  const next: RootState = { ...state, timerData, pendingSolves, expectedSolves: new Map(), leavingSolves: new Map() };
   if (!isDrillEvent(timerData.settings.event)) next.drillSelection = undefined;
   if (historyContext(next) !== historyContext(state)) next.solvesBeforeRound = undefined;
   const shown = historyContext(next) === historyContext(state) ? state.lastResult : undefined;
   if (!shown?.id) return { ...next, lastResult: shown };
   const found = locateSolve(timerData.database, shown) ?? pendingSolves.find(({ solve }) => solve.id === shown.id);
-  return { ...next, lastResult: found?.solve };
+  const isMovedAway =
+    state.leavingSolves.get(shown.id) === 'moved' && found?.sessionId !== timerData.database.activeSessionId;
+  return { ...next, lastResult: isMovedAway ? undefined : found?.solve };
 }

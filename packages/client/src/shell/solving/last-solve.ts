@@ -2,8 +2,8 @@
  * What can be done to the solve just finished without opening it: its penalty and its deletion.
  *
  * Meant is the attempt that the readout shows when the command is given, saved or not, and wherever its date puts it in
- * the list. Only with an empty readout is it the last of the list. A solve being deleted is off the readout, and still
- * the one that is meant: a second slide must not delete the solve before it.
+ * the list. Only with an empty readout is it the last of the list. A solve being deleted or moved is off the readout,
+ * and still the one that is meant: a second slide must not delete the solve before it.
  */
 import type { Penalty, SolveRecord } from '../../records/timer-records.ts';
 import { lastSolve } from '../core/root-selectors.ts';

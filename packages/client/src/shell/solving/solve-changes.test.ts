@@ -7,7 +7,7 @@ import { PendingSolves } from '../../store/pending-solves.ts';
 import { TimerStore } from '../../store/timer-store.ts';
 import { activeSolves, failedSaves, shownResult } from '../core/root-selectors.ts';
 import { type App, start } from './solving-for-tests.ts';
-import { solvingWords } from './solving-words.ts';
+import { leavingWords } from './solving-words.ts';
 
 beforeEach(() => {
   globalThis.indexedDB = new IDBFactory();
@@ -334,7 +334,7 @@ test.each<[string, string, string, (app: App) => unknown]>([
   expect(shownResult(app.root.getState())).toBeUndefined();
   await app.last.togglePenalty('+2');
   await app.last.whenListed(opened);
-  expect([app.root.getState().toastText, opened.mock.calls]).toEqual([solvingWords.solveIsLeaving.en, []]);
+  expect([app.root.getState().toastText, opened.mock.calls]).toEqual([leavingWords.deleted.en, []]);
   void app.last.remove();
   goOn();
   await removed;
@@ -346,6 +346,45 @@ test.each<[string, string, string, (app: App) => unknown]>([
   expect(app.shown()).toEqual([other]);
   await app.last.remove();
   expect(app.shown()).toEqual([]);
+});
+
+test('until the screen shows a move done, commands leave its solve alone and mean no other', async () => {
+  const app = await startWithSolve();
+  const home = app.solving.currentPlace!.sessionId;
+  const other = (await app.store.createSession('Other')).database.activeSessionId;
+  await app.changes.runMutation(() => app.store.activateSession(home));
+  await app.changes.runMutation(() => app.store.restoreSolve(home, { ...app.stored, id: 'ahead', ts: 4e12 }));
+  app.solve(2000);
+  await app.changes.settled;
+  const solve = app.root.getState().lastResult as SolveRecord;
+  const onReadout = () => shownResult(app.root.getState())?.timeMs;
+
+  const toItsOwn = app.solveChanges.moveSolveTo(solve, home);
+  expect([onReadout(), await toItsOwn]).toEqual([2000, false]);
+  const failing = vi.spyOn(app.store, 'moveSolveToSession').mockRejectedValueOnce(new Error('disk full'));
+  expect(await app.solveChanges.moveSolveTo(solve, other)).toBe(false);
+  expect([onReadout(), failing.mock.calls.length]).toEqual([2000, 1]);
+
+  const goOn = holdRoad(app);
+  const moved = app.solveChanges.moveSolveTo(solve, other);
+  const showLater = holdRoad(app);
+  const tryAll = async () => {
+    for (const command of [() => app.last.remove(), () => app.last.togglePenalty('+2')]) {
+      app.changes.showToast('');
+      await command();
+      expect([onReadout(), app.root.getState().toastText]).toEqual([undefined, leavingWords.moved.en]);
+    }
+    expect(await app.solveChanges.moveSolveTo(solve, other)).toBe(false);
+  };
+  await tryAll();
+  goOn();
+  expect([await moved, app.root.getState().toastText]).toEqual([true, '']);
+  await tryAll();
+  showLater();
+  await app.changes.settled;
+  expect([app.shown(), app.root.getState().lastResult]).toEqual([['1000 ok', '1000 ok'], undefined]);
+  await app.changes.runMutation(() => app.store.activateSession(other));
+  expect(app.shown()).toEqual(['2000 ok']);
 });
 
 test('a solve is back on the readout when its deletion fails or is taken back, unless a newer one is there', async () => {

@@ -11,12 +11,12 @@ import { canTakePenalty, type SolveRecord } from '../../records/timer-records.ts
 import type { PendingSolve } from '../../store/pending-solves.ts';
 import { TimerSessionRepositoryError, withEventSolves } from '../../store/timer-store.ts';
 import { setOverlayOpen } from '../core/layers.ts';
-import { activeEvent, historyContext, isLeaving, languageOf, ownerKey, shownResult } from '../core/root-selectors.ts';
-import type { RootStore, SolveDetailTarget, UndoToast } from '../core/root-store.ts';
+import { activeEvent, historyContext, languageOf, ownerKey, shownResult } from '../core/root-selectors.ts';
+import type { LeavingWay, RootStore, SolveDetailTarget, UndoToast } from '../core/root-store.ts';
 import type { Change, StoreChanges } from '../core/store-changes.ts';
 import type { Holdings, SolveSaver } from './solve-saver.ts';
 import type { Solving } from './solving.ts';
-import { solvingWords } from './solving-words.ts';
+import { leavingWords, solvingWords } from './solving-words.ts';
 import { UndoOffer } from './undo-offer.ts';
 
 /** As a function it is given the solve as the person sees it, with every change asked for before. */
@@ -115,7 +115,7 @@ export class SolveChanges {
       const now = root.getState();
       const wasMeantAsLast = which === 'deletedLastSolve' || before.lastResult?.id === solve.id;
       const isShownAgain = wasMeantAsLast && historyContext(now) === historyContext(before) && !shownResult(now);
-      this.markLeaving(solve, false);
+      this.letStay(solve.id);
       // As a pending solve, so that one which can't be put back now is not lost with the toast.
       void this.saver.save({ ownerAtSaveStart: ownerKey(now), ...removed });
       root.setState({ undoToast: undefined, ...(isShownAgain && { lastResult: removed.solve }) });
@@ -175,14 +175,14 @@ export class SolveChanges {
   }
 
   async moveSolveTo(solve: SolveRecord, sessionId: string): Promise<boolean> {
-    const { changes, root, saver } = this;
-    const isMoved = await changes.tryRun(async () => {
+    const { changes, saver } = this;
+    if (this.refusesLeaving(solve)) return false;
+    const move = async () => {
       const found = find(await saver.takeStock(), solve);
       if (isPending(found)) return saver.replace({ ...found, sessionId });
       return changes.store.moveSolveToSession(solve.id, sessionId);
-    });
-    if (isMoved && root.getState().lastResult?.id === solve.id) root.setState({ lastResult: undefined });
-    return isMoved;
+    };
+    return sessionId === this.shownList.sessionId ? changes.tryRun(move) : this.letLeave(solve, 'moved', move);
   }
 
   openSolveDetail(solve: SolveRecord, autoFocusComment = false): void {
@@ -202,18 +202,27 @@ export class SolveChanges {
     this.root.setState({ solveDetailTarget: undefined });
   }
 
-  /** Whether it is being deleted, and so can't be changed or opened any more, which is then said. */
+  /** Whether it is being deleted or moved, and so can't be changed or opened here any more, which is then said. */
   refusesLeaving(solve: SolveRecord): boolean {
-    const state = this.root.getState();
-    const refuses = isLeaving(state, solve.id);
-    if (refuses) this.changes.showToast(solvingWords.solveIsLeaving[languageOf(state)]);
-    return refuses;
+    const way = this.root.getState().leavingSolves.get(solve.id);
+    if (way) this.changes.showToast(leavingWords[way][languageOf(this.root.getState())]);
+    return way !== undefined;
   }
 
-  private markLeaving({ id }: SolveRecord, leaves: boolean): void {
-    const leavingSolves = new Set(this.root.getState().leavingSolves);
-    if (leaves) leavingSolves.add(id);
-    else leavingSolves.delete(id);
+  /** It counts as gone from now on, and is back should that fail. */
+  private async letLeave({ id }: SolveRecord, way: LeavingWay, leave: Change): Promise<boolean> {
+    const { changes, root } = this;
+    root.setState({ leavingSolves: new Map(root.getState().leavingSolves).set(id, way) });
+    const isGone = await changes.tryRun(leave);
+    if (!isGone) this.letStay(id);
+    // What was said of it is over, and would stand beside the offer to undo, or beside the solve that is back.
+    if (root.getState().toastText === leavingWords[way][languageOf(root.getState())]) changes.showToast('');
+    return isGone;
+  }
+
+  private letStay(id: string): void {
+    const leavingSolves = new Map(this.root.getState().leavingSolves);
+    leavingSolves.delete(id);
     this.root.setState({ leavingSolves });
   }
 
@@ -226,10 +235,9 @@ export class SolveChanges {
   private async takeOut(solve: SolveRecord): Promise<PlacedSolve | undefined> {
     const { changes, root, saver } = this;
     // A second press comes easily before the first has taken the solve off the screen.
-    if (isLeaving(root.getState(), solve.id)) return undefined;
-    this.markLeaving(solve, true);
+    if (root.getState().leavingSolves.get(solve.id) === 'deleted' || this.refusesLeaving(solve)) return undefined;
     let taken: PlacedSolve | undefined;
-    const isGone = await changes.tryRun(async () => {
+    const isGone = await this.letLeave(solve, 'deleted', async () => {
       const holdings = await saver.takeStock();
       const found = find(holdings, solve);
       taken = found;
@@ -245,9 +253,6 @@ export class SolveChanges {
         });
       return saver.remove(holdings, (placed) => placed.solve.id === solve.id, removeStored);
     });
-    if (!isGone) this.markLeaving(solve, false);
-    // What was said of it is over, and would stand beside the offer to undo, or beside the solve that is back.
-    if (root.getState().toastText === solvingWords.solveIsLeaving[languageOf(root.getState())]) changes.showToast('');
     return isGone ? taken : undefined;
   }
 
