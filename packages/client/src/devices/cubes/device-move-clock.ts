@@ -1,7 +1,7 @@
 /** Packets arrive in bursts; the cube's own clock keeps the spacing of the moves, for as long as it can be believed. */
 
 const LONGEST_STEP_MS = 60_000;
-const LARGEST_DRIFT_MS = 2000;
+const LONGEST_DELAY_MS = 2000;
 
 export class DeviceMoveClock {
   private anchorDevice: number | undefined;
@@ -26,7 +26,8 @@ export class DeviceMoveClock {
     this.prevDevice = deviceTimestamp;
     if (this.anchored && step >= 0 && step <= LONGEST_STEP_MS) {
       const projected = this.anchorLocal + (deviceTimestamp - this.anchorDevice!);
-      if (Math.abs(projected - localNow) <= LARGEST_DRIFT_MS) return projected;
+      // No turn lies ahead: if one seems to, the packet that set the clock came late.
+      if (projected <= localNow && localNow - projected <= LONGEST_DELAY_MS) return projected;
     }
     this.anchorDevice = deviceTimestamp;
     this.anchorLocal = localNow;

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { DeviceMoveClock } from './device-move-clock.ts';
+
+test.each([
+  ['a burst keeps the spacing of its moves', '1000@10 1150@600 1300@600', '10 160 310'],
+  [
+    'a first packet that came late moves no later turn into the future',
+    '1000@400 3000@2010 3150@2200',
+    '400 2010 2160',
+  ],
+  [
+    'a clock that stepped back, stood still or leapt ahead is read anew',
+    '2000@0 1500@700 1600@3000 99000@3100',
+    '0 700 3000 3100',
+  ],
+])('%s', (_, packets, stamps) => {
+  const clock = new DeviceMoveClock();
+  const stamp = (packet: string) => clock.stamp(...(packet.split('@').map(Number) as [number, number]));
+  expect(packets.split(' ').map(stamp).join(' ')).toBe(stamps);
+});
