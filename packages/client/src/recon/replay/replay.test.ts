@@ -1,3 +1,5 @@
+import { createElement } from 'react';
+import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import { inverseRotationQuat, quatAngle } from '../../puzzles/cube/quaternions.ts';
 import { Cube } from '../../sim/cube/cube.ts';
@@ -9,6 +11,7 @@ import { sensedScramble } from '../sensed-scramble.ts';
 import { lineState, seekTargetAt } from './move-list-lines.ts';
 import { ReplayClock } from './replay-clock.ts';
 import { replayOrientation } from './replay-orientation.ts';
+import { StepTimeline } from './step-timeline.tsx';
 import { stageSpans, timelineSegments } from './timeline-spans.ts';
 
 const moves = logOf("R U U R' F", [100, 200, 300, 400, 1000]);
@@ -62,6 +65,13 @@ test('the timeline cuts a pause to its line, and captions the lines of a stage a
     [400, 1000, true, 1],
   ]);
   expect(stageSpans(lines, moves)).toEqual([{ stage: 'f2l', fromMs: 0, toMs: 1000 }]);
+});
+
+test('what follows the last step that was reached is captioned with its time, and not as a step', () => {
+  const tail = { ...line, kind: 'pll', key: 'tail', fromIdx: 4, toIdx: 4 } as const;
+  const timeline = createElement(StepTimeline, { moves, totalMs: 1000, lines: [line, tail], showLabels: true });
+  const captions = renderToStaticMarkup(timeline).match(/(?<=<b>).*?(?=<\/b>)/g);
+  expect(captions).toEqual(['F2L', '']);
 });
 
 test('a replay ends solved, also after a scramble that turned the whole cube', () => {

@@ -90,10 +90,10 @@ export function StepTimeline({ moves, totalMs, lines, showLabels, currentIdx, on
     </span>
   );
 
-  /** The stages of other methods only borrow a kind for its colour, and keep their own names. */
+  /** The stages of other methods, and moves that ended no stage, only borrow a kind for its colour. */
   function captionOf({ stage }: StageSpan): string {
     const { key, label } = lines.find(({ kind }) => kind === stage)!;
-    const isCfop = key === stage || key === 'tail' || key.startsWith('slot-');
+    const isCfop = key === stage || key.startsWith('slot-');
     return isCfop ? localize(stageName(stage)).toUpperCase() : (label ?? '');
   }
 
