@@ -25,6 +25,7 @@ test.each([1, -0.1, Number.NaN])('a source that gives %d is refused', (draw) => 
 });
 
 test('every puzzle is an event, and nothing else passes for one', () => {
-  expect(TIMER_EVENTS.filter(({ id }) => isNativePuzzleId(id))).toHaveLength(21);
+  const events = new Set<string>(TIMER_EVENTS.map(({ id }) => id));
+  expect(Object.keys(NATIVE_PUZZLES).filter((id) => !events.has(id))).toEqual([]);
   expect(['fto', 'toString', 3].some(isNativePuzzleId)).toBe(false);
 });
