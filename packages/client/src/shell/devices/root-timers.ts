@@ -65,13 +65,15 @@ class RootTimers {
   }
 
   private hear(kind: ExternalTimerKind, event: TimerDeviceEvent): void {
-    const { timerDriver } = this.services;
+    const { root, timerDriver, changes } = this.services;
     if (event.state === 'DISCONNECT') {
       if (this.attempts.runningKind === kind && timerDriver.machine.phase === 'running') this.say(runLost);
     } else if (timerDriver.machine.phase !== 'running') {
       timerDriver.cancelArm(); // the release that would end a hold is no longer heard
     }
     this.attempts.hear(kind, event);
+    const { lastResult, toastText } = root.getState();
+    if (lastResult && Object.values(runLost).includes(toastText)) changes.showToast(''); // the result has come after all
   }
 
   private say(text: LocalizedText): void {

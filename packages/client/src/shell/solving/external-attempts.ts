@@ -14,9 +14,18 @@ type DeviceState = TimerDeviceEvent['state'];
 
 const abandoning: readonly DeviceState[] = ['DISCONNECT', 'IDLE', 'GAN_RESET'];
 const beginning: readonly DeviceState[] = ['HANDS_ON', 'GET_SET', 'INSPECTION', 'RUNNING'];
+const leaving: readonly DeviceState[] = ['HANDS_OFF', 'STOPPED', 'FINISHED'];
+
+interface ExternalAttempt {
+  kind: ExternalTimerKind;
+  place: AttemptPlace;
+  running: boolean;
+}
 
 export class ExternalAttempts {
-  private externalAttempt: { kind: ExternalTimerKind; place: AttemptPlace; running: boolean } | undefined;
+  private externalAttempt: ExternalAttempt | undefined;
+  /** A run whose device was lost. The device has measured on, and may tell the result when it is back. */
+  private cutOff: ExternalAttempt | undefined;
 
   constructor(
     private readonly on: { root: RootStore; timerDriver: TimerDriver; queue: ScrambleQueue; solving: Solving },
@@ -28,6 +37,8 @@ export class ExternalAttempts {
 
   readonly hear = (kind: ExternalTimerKind, { state, solveTime, inspectTime }: TimerDeviceEvent): void => {
     const { timerDriver, solving } = this.on;
+    if (beginning.includes(state)) this.cutOff = undefined;
+    else if (state === 'STOPPED' && solveTime) this.takeUpCutOff(kind);
     const mayBegin = beginning.includes(state) && this.isAllowed;
     const place = mayBegin ? solving.currentPlace : undefined;
     if (place) this.externalAttempt ??= { kind, place, running: false };
@@ -35,6 +46,7 @@ export class ExternalAttempts {
     if (externalAttempt?.kind !== kind) return;
 
     if (abandoning.includes(state)) {
+      if (state === 'DISCONNECT' && externalAttempt.running) this.cutOff = externalAttempt;
       this.externalAttempt = undefined;
       // A run that was begun by hand is not the device's to drop.
       if (externalAttempt.running || timerDriver.machine.phase !== 'running') timerDriver.reset();
@@ -45,11 +57,22 @@ export class ExternalAttempts {
     } else if (state === 'STOPPED' && externalAttempt.running && isTime(solveTime)) {
       timerDriver.stopExternal(solveTime, inspectTime);
       this.externalAttempt = undefined;
-    } else if (!externalAttempt.running && (state === 'HANDS_OFF' || state === 'STOPPED')) {
+    } else if (!externalAttempt.running && leaving.includes(state)) {
       // The hands left without a start, and the scramble may be another by the next one.
       this.externalAttempt = undefined;
     }
   };
+
+  /** Unless the person has timed or typed a result since, which may be this very one. */
+  private takeUpCutOff(kind: ExternalTimerKind): void {
+    const { cutOff } = this;
+    const { root, timerDriver, solving } = this.on;
+    if (cutOff?.kind !== kind) return;
+    this.cutOff = undefined;
+    if (timerDriver.machine.phase !== 'idle' || root.getState().lastResult) return;
+    this.externalAttempt = cutOff;
+    solving.pin(cutOff.place);
+  }
 
   private get isAllowed(): boolean {
     return mayDeviceStart(this.on.root.getState()) && this.on.queue.canStartTimer;

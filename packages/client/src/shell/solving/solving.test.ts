@@ -143,6 +143,27 @@ test('a device times the scramble that its hands went down on; a run it abandons
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
 });
 
+test.each<[string, string[], (app: App) => unknown]>([
+  ['is stored when the device is back', ['9876 R U'], () => {}],
+  ['is not that of a later run which did not count', [], ({ hear }) => hear('smart-timer', { state: 'GET_SET' })],
+  [
+    'is not stored beside a run by hand',
+    ['1 F D'],
+    ({ timerDriver }) => timerDriver.startNow() && timerDriver.stopExternal(1),
+  ],
+  ['is not stored again once it was typed', ['9876 R'], ({ solving }) => solving.enter(typed(9876))],
+])('the result of a run whose device was lost %s', async (_, stored, meanwhile) => {
+  const app = await start();
+  const { hear, current, changes, root } = app;
+  hear('smart-timer', { state: 'RUNNING' });
+  hear('smart-timer', { state: 'DISCONNECT' });
+  current.scramble = 'F D';
+  await meanwhile(app);
+  for (const state of ['IDLE', 'STOPPED', 'STOPPED'] as const) hear('smart-timer', { state, solveTime: 9876 });
+  await changes.settled;
+  expect(activeSolves(root.getState()).map(({ timeMs, scramble }) => `${timeMs} ${scramble}`)).toEqual(stored);
+});
+
 test('a timer that is reset drops no run that was begun by hand', async () => {
   const { hear, timerDriver } = await start();
   timerDriver.startNow();
@@ -151,19 +172,22 @@ test('a timer that is reset drops no run that was begun by hand', async () => {
   expect(timerDriver.machine.phase).toBe('running');
 });
 
-test('hands that leave the pads without a start hold no scramble, and a late memo mark fits the time', async () => {
-  const { hear, current, changes, store, solving, root } = await start();
-  await changes.runMutation(() => store.updateSettings({ event: '333bld' }));
-  current.event = '333bld';
-  hear('smart-timer', { state: 'HANDS_ON' });
-  hear('smart-timer', { state: 'HANDS_OFF' });
-  current.scramble = 'F D';
-  hear('smart-timer', { state: 'RUNNING' });
-  solving.markMemo(performance.now() + 9000);
-  hear('smart-timer', { state: 'STOPPED', solveTime: 8000 });
-  await changes.settled;
-  expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 8000, bld: { memoMs: 8000 }, scramble: 'F D' }]);
-});
+test.each(['HANDS_OFF', 'FINISHED'] as const)(
+  'hands that leave without a start (%s) hold no scramble, and a late memo mark fits the time',
+  async (state) => {
+    const { hear, current, changes, store, solving, root } = await start();
+    await changes.runMutation(() => store.updateSettings({ event: '333bld' }));
+    current.event = '333bld';
+    hear('smart-timer', { state: 'HANDS_ON' });
+    hear('smart-timer', { state });
+    current.scramble = 'F D';
+    hear('smart-timer', { state: 'RUNNING' });
+    solving.markMemo(performance.now() + 9000);
+    hear('smart-timer', { state: 'STOPPED', solveTime: 8000 });
+    await changes.settled;
+    expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 8000, bld: { memoMs: 8000 }, scramble: 'F D' }]);
+  },
+);
 
 /** An app with one solve whose save has failed, and the store working again. */
 async function startWithFailedSave() {
