@@ -194,6 +194,41 @@ test('a stop that bounces begins no new attempt, and a finger that slips when re
   await seeSolves(page, 3, 'a finger that slips');
 });
 
+test('however late a busy page hears them, a control takes no tap of the hand that stopped, and the next one at once', async () => {
+  const page = await app.open(phone);
+  const hands = await handsOn(page, 'touch');
+  const session = await page.context().newCDPSession(page);
+  const [settings, event] = [
+    await middleOf(page, '.timer-toolbar-icon'),
+    await middleOf(page, '.event-picker-trigger'),
+  ];
+  const tap = (point: typeof settings, atMs: number) =>
+    Promise.all([
+      session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp: atMs / 1000 }),
+      session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: (atMs + 10) / 1000 }),
+    ]);
+
+  await hands.start();
+  const stopMs = Date.now();
+  await tap(settings, stopMs);
+  await seeRestOver(page);
+  await tap(settings, stopMs + 200);
+  await seeSolves(page, 1);
+
+  await hands.start();
+  const seenMs = Date.now();
+  await expect.poll(() => Date.now() - seenMs).toBeGreaterThan(500);
+  const busy = 'setTimeout(() => { const end = performance.now() + 100; while (performance.now() < end); })';
+  const heardMs = Date.now();
+  await Promise.all([
+    session.send('Runtime.evaluate', { expression: busy }),
+    tap(settings, heardMs - 450),
+    tap(event, heardMs - 50),
+  ]);
+  await page.locator('[role=listbox], [role=menu]').first().waitFor();
+  expect(await page.locator('.settings-dialog').count()).toBe(0);
+});
+
 test('a run keeps the screen when the window gets too narrow for the history beside it', async () => {
   const page = await app.open(desk);
   const keys = await handsOn(page, 'keyboard');

@@ -5,8 +5,12 @@
  *
  * The page's controls are put out of reach by a style (`data-stop-guard`), set at the start and lifted after the rest,
  * so the stop itself costs no work, and the click that a browser makes of the tap finds nothing beneath it.
+ *
+ * On a busy page that style may go before a press made within the rest is heard, or stay for one made after it:
+ * what a press means is decided by the moments of the events themselves.
  */
 import { stopsOnOutsidePress } from '../base/timer-phase.ts';
+import { isNoTimerTarget } from './surface/no-timer-target.ts';
 import type { TimerDriver } from './timer-driver.ts';
 import './stop-guard.css';
 
@@ -28,6 +32,8 @@ export class StopGuard {
   readonly #pointers = new Set<number>();
   #state: 'off' | 'running' | 'resting' = 'off';
   #restEnds: ReturnType<typeof setTimeout> | undefined;
+  /** For presses made with no hand left down. */
+  #restEndsAtMs = 0;
   /** The split pressed last: where that finger bounces, or another of the hand lands, nothing more is meant. */
   #splitPress: { readonly box: DOMRect; readonly atMs: number } | undefined;
 
@@ -49,6 +55,7 @@ export class StopGuard {
     window.addEventListener('keyup', this.#keyUp, first);
     window.addEventListener('pointerup', this.#pointerUp, first);
     window.addEventListener('pointercancel', this.#pointerUp, first);
+    window.addEventListener('click', this.#click, first);
     window.addEventListener('contextmenu', (event) => this.#state !== 'off' && event.preventDefault(), first);
     window.addEventListener('blur', this.#forgetHands, { signal: listening.signal });
     const unsubscribe = this.#driver.subscribe(this.#followPhase);
@@ -72,20 +79,36 @@ export class StopGuard {
     if (state !== 'resting') {
       this.#keys.clear();
       this.#pointers.clear();
-      document.documentElement.toggleAttribute('data-stop-guard', state === 'running');
     }
+    document.documentElement.toggleAttribute('data-stop-guard', state !== 'off');
     this.#restOnceHandsAreUp();
   }
 
-  #restOnceHandsAreUp(): void {
+  /** `release`: what let the last of the hand go. */
+  #restOnceHandsAreUp(release?: Event): void {
     clearTimeout(this.#restEnds);
     if (!this.isResting || this.#pointers.size > 0) return;
-    if (this.#keys.size > 0) this.#restEnds = setTimeout(this.#forgetHands, KEY_SILENCE_MS);
-    else this.#restEnds = setTimeout(() => this.#enter('off'), REST_MS);
+    if (this.#keys.size > 0) {
+      this.#restEnds = setTimeout(this.#forgetHands, KEY_SILENCE_MS);
+      return;
+    }
+    this.#restEndsAtMs = momentOf(release) + REST_MS;
+    // Counted from now: a tap that was heard late has its click still to come.
+    this.#restEnds = setTimeout(() => this.#enter('off'), REST_MS);
+  }
+
+  #isFree(press: Event): boolean {
+    const isHandDown = this.#pointers.size + this.#keys.size > 0;
+    return this.#state !== 'running' && !isHandDown && momentOf(press) >= this.#restEndsAtMs;
   }
 
   #pointerDown = (event: PointerEvent): void => {
-    if (this.#state === 'off' || (event.pointerType === 'mouse' && event.button !== 0)) return;
+    if (event.pointerType === 'mouse' && event.button !== 0) return;
+    if (this.#isFree(event)) {
+      if (this.isResting) this.#endRestFor(event);
+      return;
+    }
+    if (this.#state === 'off') this.#enter('resting');
     if (this.#isForSplit(event)) return;
     // A first finger ends the wait for whatever release went unheard.
     if (event.isPrimary) this.#forgetHands();
@@ -93,6 +116,12 @@ export class StopGuard {
     this.#restOnceHandsAreUp();
     this.#takePress(event);
   };
+
+  /** The browser looked for the press's target while the controls were out of reach: it may be meant for one of them. */
+  #endRestFor(press: PointerEvent): void {
+    this.#enter('off');
+    if (isNoTimerTarget(document.elementFromPoint(press.clientX, press.clientY))) press.stopPropagation();
+  }
 
   /** A left button that joins another one is no new pointer. The mouse that a browser makes of a tap has one or none. */
   #mouseDown = (event: MouseEvent): void => {
@@ -121,31 +150,43 @@ export class StopGuard {
 
   /** The key that stops the run goes on to the shortcuts, which know the keys that mark a split. */
   #keyDown = (event: KeyboardEvent): void => {
-    if (this.#state === 'off') return;
+    if (this.#isFree(event)) return;
     const isOfTheHand = this.isResting && this.#keys.size > 0;
     // On a Mac, Caps Lock is down for as long as its light is on.
     if ((this.#state === 'running' || isOfTheHand) && event.code !== 'CapsLock') {
       this.#keys.add(event.code);
       this.#restOnceHandsAreUp();
     }
-    if (this.isResting) swallow(event);
+    if (this.#state !== 'running') swallow(event);
   };
 
   #keyUp = (event: KeyboardEvent): void => {
     // Keys that go up while the command key is down are never reported.
-    if (event.key === 'Meta') this.#forgetHands();
-    else if (this.#keys.delete(event.code)) this.#restOnceHandsAreUp();
+    if (event.key === 'Meta') this.#forgetHands(event);
+    else if (this.#keys.delete(event.code)) this.#restOnceHandsAreUp(event);
   };
 
   #pointerUp = (event: PointerEvent): void => {
-    if (this.#pointers.delete(event.pointerId)) this.#restOnceHandsAreUp();
+    if (this.#pointers.delete(event.pointerId)) this.#restOnceHandsAreUp(event);
   };
 
-  #forgetHands = (): void => {
+  /** The next press may have ended the rest before the click of the tap that stopped the run was heard. */
+  #click = (event: MouseEvent): void => {
+    const isByPointer = event.detail > 0;
+    if (this.#state === 'off' && isByPointer && !this.#isFree(event)) swallow(event);
+  };
+
+  #forgetHands = (release?: Event): void => {
     this.#keys.clear();
     this.#pointers.clear();
-    this.#restOnceHandsAreUp();
+    this.#restOnceHandsAreUp(release);
   };
+}
+
+/** Some devices give stamps that can't be true: then it is the moment at which the page hears of the event. */
+function momentOf(event?: Event): number {
+  const nowMs = performance.now();
+  return event && event.timeStamp > 0 && event.timeStamp < nowMs ? event.timeStamp : nowMs;
 }
 
 function swallow(event: Event): void {

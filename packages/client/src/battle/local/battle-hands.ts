@@ -17,6 +17,8 @@ export class BattleHands {
   readonly resting = createStore<readonly number[]>(() => []);
   private readonly owners = new Map<Finger, number>();
   private readonly rests = new Map<number, ReturnType<typeof setTimeout>>();
+  /** When the hand that stopped was gone, by player. */
+  private readonly goneAtMs = new Map<number, number>();
 
   constructor(private readonly battle: LocalBattle) {}
 
@@ -24,14 +26,23 @@ export class BattleHands {
     return this.battle.view.getState().battle.players[playerId]?.timer.phase === 'running';
   }
 
+  /** On a busy page the rest may be over before a press made within it is heard. */
+  isOfStop(playerId: number, atMs: number): boolean {
+    const sinceGoneMs = atMs - (this.goneAtMs.get(playerId) ?? Number.NEGATIVE_INFINITY);
+    return this.resting.getState().includes(playerId) || (sinceGoneMs >= 0 && sinceGoneMs < REST_MS);
+  }
+
   down(finger: Finger, playerId: number, nowMs: number): void {
     this.owners.set(finger, playerId);
     clearTimeout(this.rests.get(playerId));
-    if (this.resting.getState().includes(playerId)) return;
+    if (this.isOfStop(playerId, nowMs)) {
+      this.rest(playerId);
+      return;
+    }
     const wasRunning = this.isRunning(playerId);
     if (!wasRunning && this.fingersOf(playerId) > 1) return;
     const isAccepted = this.battle.act(playerId, { type: 'press-down', nowMs });
-    if (wasRunning && isAccepted) this.resting.setState((ids) => [...ids, playerId], true);
+    if (wasRunning && isAccepted) this.rest(playerId);
   }
 
   /** Whether it was a player's. Without a moment the press is taken back, and starts nothing. */
@@ -43,6 +54,7 @@ export class BattleHands {
     if (this.resting.getState().includes(playerId)) {
       const wake = () => this.resting.setState((ids) => ids.filter((id) => id !== playerId), true);
       this.rests.set(playerId, setTimeout(wake, REST_MS));
+      this.goneAtMs.set(playerId, nowMs ?? performance.now());
     } else this.battle.act(playerId, nowMs === undefined ? { type: 'cancel-press' } : { type: 'press-up', nowMs });
     return true;
   }
@@ -50,6 +62,10 @@ export class BattleHands {
   /** For when releases may go unheard. */
   cancelAll(): void {
     for (const finger of [...this.owners.keys()]) this.up(finger);
+  }
+
+  private rest(playerId: number): void {
+    this.resting.setState((ids) => (ids.includes(playerId) ? ids : [...ids, playerId]), true);
   }
 
   private fingersOf(playerId: number): number {

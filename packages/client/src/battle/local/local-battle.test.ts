@@ -93,6 +93,9 @@ test('a bouncing finger neither stops a run just begun nor wipes a round just en
   tap(1, 2300);
   expect(phases()).toEqual(['stopped', 'stopped']);
   await pass(300);
+  tap(1, 2599);
+  expect(phases(), 'a bounce heard after the rest').toEqual(['stopped', 'stopped']);
+  await pass(300);
   hands.down(7, 1, 3000);
   expect(phases()).toEqual(['idle', 'holding']);
 });

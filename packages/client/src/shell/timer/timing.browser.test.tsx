@@ -43,7 +43,7 @@ function Surface() {
   const surface = useRef<HTMLDivElement>(null);
   const wheel = useTimerInput(surface);
   return (
-    <div ref={surface} style={{ position: 'fixed', inset: 0, touchAction: 'pan-y' }}>
+    <div ref={surface} className="timing-surface" style={{ position: 'fixed', inset: 0, touchAction: 'pan-y' }}>
       <SolveReadout />
       <GestureWheel ref={wheel} isZh={false} />
       <div data-no-timer="until-held" style={{ position: 'fixed', inset: '300px 0 0' }} />
@@ -158,6 +158,35 @@ test.each(Object.entries(inputs))('%s: 200 ms of work around the stop do not cha
   expect(autoPenalty).toBe(inspectionMs > 2050 ? 'DNF' : '+2');
   await input('up');
   expect([driver.machine.phase, results.length]).toEqual(['stopped', 1]);
+});
+
+test.each(Object.entries(inputs))('%s: a press after the stop is judged by when it was made', async (_, input) => {
+  await open();
+  async function startAndStop(stoppedAgoMs: number): Promise<number> {
+    await input('down');
+    await seePhase('ready');
+    await input('up');
+    await seePhase('running');
+    await expect.poll(() => performance.now() - driver.machine.startedAtMs!).toBeGreaterThan(700);
+    const stoppedAt = epochNow() - stoppedAgoMs;
+    await input('down', stoppedAt);
+    await input('up', stoppedAt);
+    return stoppedAt;
+  }
+
+  const stoppedAt = await startAndStop(0);
+  await expect.poll(() => document.documentElement.hasAttribute('data-stop-guard')).toBe(false);
+  await input('down', stoppedAt + 200);
+  expect(driver.machine.phase, 'a bounce heard after the rest').toBe('stopped');
+  await input('up', stoppedAt + 210);
+  await expect.poll(() => document.documentElement.hasAttribute('data-stop-guard')).toBe(false);
+
+  const stoppedEarlierAt = await startAndStop(500);
+  await input('down', stoppedEarlierAt + 320);
+  await seePhase('ready');
+  await input('up');
+  await seePhase('running');
+  expect(results.length).toBe(2);
 });
 
 test('a slide takes the hold back and picks an action by its direction', async () => {

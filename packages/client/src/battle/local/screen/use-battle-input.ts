@@ -8,9 +8,10 @@ import type { LocalBattle } from '../local-battle.ts';
 export function useBattleInput(battle: LocalBattle, hands: BattleHands, blocked: boolean): void {
   useEffect(() => {
     if (blocked) return;
-    /** Controls keep their presses, but nothing stands between a player and the stop. */
+    /** Controls keep their presses, but nothing stands between a player and the stop, and its bounces hit none. */
     function press(event: Event, finger: number | string, playerId: number): void {
-      if (isNoTimerTarget(event.target) && !hands.isRunning(playerId)) return;
+      const isForHand = hands.isRunning(playerId) || hands.isOfStop(playerId, event.timeStamp);
+      if (isNoTimerTarget(event.target) && !isForHand) return;
       event.preventDefault();
       hands.down(finger, playerId, event.timeStamp);
     }
