@@ -55,22 +55,66 @@ const isSameValue = (one: unknown, other: unknown) => JSON.stringify(one) === JS
 /** A solve that another window has had for a day is no longer on its way. */
 const LONGEST_SAVE_MS = 86_400_000;
 
-/** The latest change that its database would not let go: it and all before it are made. */
-const MADE_KEY = 'tavrinel.changes-made';
+/**
+ * What is to leave the database. A change that was made has names: it takes these fields from itself and from all before
+ * it of its solve. One that was not made goes alone. Without an id, everything up to that moment goes.
+ */
+interface Removal {
+  id?: string;
+  madeAt: number;
+  names?: string[];
+}
 
-function lastStuck(): number {
+function withoutRemoved(changes: readonly PendingChange[], removals: readonly Removal[]): PendingChange[] {
+  const isRemoved = (change: PendingChange, name: string) =>
+    removals.some(({ id, madeAt, names }) => {
+      if (id === undefined) return change.madeAt <= madeAt;
+      if (id !== change.id) return false;
+      return names ? change.madeAt <= madeAt && names.includes(name) : change.madeAt === madeAt;
+    });
+  return changes
+    .map((change) => ({ ...change, fields: fieldsWithout(change.fields, (name) => isRemoved(change, name)) }))
+    .filter(({ fields }) => Object.keys(fields).length > 0);
+}
+
+/** Removals that the database refused, until it takes them. Each has its own key: two windows may write at once. */
+const NOTE_KEY = 'tavrinel.changes-made';
+
+function readNotes(): [key: string, Removal][] {
   try {
-    return Number(localStorage.getItem(MADE_KEY));
+    const notes = Object.entries<string>(localStorage).filter(([key]) => key.startsWith(NOTE_KEY));
+    return notes.map(([key, text]) => {
+      const note = JSON.parse(text);
+      return [key, typeof note === 'number' ? { madeAt: note } : note]; // earlier versions noted a moment alone
+    });
   } catch {
-    return 0; // without storage nothing was noted
+    return []; // without storage nothing was noted
   }
+}
+
+const notedRemovals = () => readNotes().map(([, removal]) => removal);
+
+/** Notes are read first: one that goes meanwhile has been carried out. */
+async function readChanges(database: Connection, range?: IDBKeyRange): Promise<PendingChange[]> {
+  const removals = notedRemovals();
+  return withoutRemoved(await database.getAll('changes', range), removals);
+}
+
+async function remove(database: Connection, removals: readonly Removal[], range?: IDBKeyRange): Promise<void> {
+  const { store, done } = database.transaction('changes', 'readwrite', { durability: 'strict' });
+  const writes = (await store.getAll(range)).map((change) => {
+    const key: [string, number] = [change.id, change.madeAt];
+    const [left] = withoutRemoved([change], removals);
+    return left ? store.put(left, key) : store.delete(key);
+  });
+  await Promise.all([...writes, done]);
 }
 
 export class PendingChanges {
   private readonly open = lastingDatabase<ChangeDatabase>('tavrinel-pending-changes', 'changes');
   private readonly fraction = Math.random();
   /** Above what stuck, whatever the clock says. */
-  private lastMadeAt = Math.max(Date.now(), lastStuck());
+  private lastMadeAt = Math.max(Date.now(), ...notedRemovals().map(({ madeAt }) => madeAt));
   /** Where each change was written that waits for its turn. */
   private readonly keptIn = new WeakMap<PendingChange, Connection>();
 
@@ -94,10 +138,8 @@ export class PendingChanges {
     const { id, fields, madeAt } = change;
     const fromHere = IDBKeyRange.bound([id, madeAt], [id, Number.POSITIVE_INFINITY]);
     // Only the connection on which it was written can tell: a database made anew has no change at all.
-    const waiting = await this.keptIn
-      .get(change)
-      ?.getAll('changes', fromHere)
-      .catch(() => undefined);
+    const database = this.keptIn.get(change);
+    const waiting = database && (await readChanges(database, fromHere).catch(() => undefined));
     if (!waiting) return fields;
     const own = waiting.find((entry) => entry.madeAt === madeAt);
     const later = waiting.filter((entry) => entry !== own);
@@ -108,30 +150,28 @@ export class PendingChanges {
 
   /** One that was made takes its fields from all before it: they would undo it in their turn, or at the next start. */
   release({ id, fields, madeAt }: PendingChange, isMade: boolean): Promise<void> {
-    return this.takeOut(madeAt, async (database) => {
-      if (!isMade) return writeSafely(database, 'changes', (store) => store.delete([id, madeAt]));
-      const { store, done } = database.transaction('changes', 'readwrite', { durability: 'strict' });
-      const upToThis = await store.getAll(IDBKeyRange.bound([id], [id, madeAt]));
-      const writes = upToThis.map((entry) => {
-        const left = fieldsWithout(entry.fields, (name) => name in fields);
-        const key: [string, number] = [id, entry.madeAt];
-        return Object.keys(left).length > 0 ? store.put({ ...entry, fields: left }, key) : store.delete(key);
-      });
-      await Promise.all([...writes, done]);
-    });
+    const removal = { id, madeAt, ...(isMade && { names: Object.keys(fields) }) };
+    return this.takeOut(removal, (database) =>
+      isMade
+        ? remove(database, [removal], IDBKeyRange.bound([id], [id, madeAt]))
+        : writeSafely(database, 'changes', (store) => store.delete([id, madeAt])),
+    );
   }
 
   clear(): Promise<void> {
-    return this.takeOut(Math.max(Date.now(), this.lastMadeAt), (database) =>
+    return this.takeOut({ madeAt: Math.max(Date.now(), this.lastMadeAt) }, (database) =>
       writeSafely(database, 'changes', (store) => store.clear()),
     );
   }
 
   /** Those of one solve in the order in which they were made. */
   async list(): Promise<PendingChange[]> {
-    const changes = await (await this.open()).getAll('changes');
-    const stuckAt = lastStuck();
-    return changes.filter(({ madeAt }) => madeAt > stuckAt);
+    const notes = readNotes();
+    const removals = notes.map(([, removal]) => removal);
+    if (notes.length > 0 && (await this.write((database) => remove(database, removals)))) {
+      for (const [key] of notes) localStorage.removeItem(key);
+    }
+    return readChanges(await this.open());
   }
 
   /**
@@ -167,10 +207,10 @@ export class PendingChanges {
   }
 
   /** What stays in spite of that is noted elsewhere, or the next start would undo what was changed since. */
-  private async takeOut(madeAt: number, request: (database: Connection) => Promise<unknown>): Promise<void> {
+  private async takeOut(removal: Removal, request: (database: Connection) => Promise<unknown>): Promise<void> {
     if (await this.write(request)) return;
     try {
-      localStorage.setItem(MADE_KEY, `${Math.max(madeAt, lastStuck())}`);
+      localStorage.setItem(`${NOTE_KEY}.${Math.random()}`, JSON.stringify(removal));
     } catch {
       // Nothing on this device takes a note any more.
     }

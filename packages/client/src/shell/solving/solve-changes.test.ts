@@ -129,6 +129,24 @@ test.each<[string, string[], (app: App) => unknown]>([
       await solveChanges.replaceAll(() => store.importJson(backup));
     },
   ],
+  [
+    'everything is replaced, though it sticks',
+    ['1000 ok'],
+    async ({ solveChanges, store }) => {
+      stubStorage();
+      const backup = await store.exportJson();
+      const accept = refuseChanges();
+      await solveChanges.replaceAll(() => store.importJson(backup));
+      accept();
+    },
+  ],
+  [
+    'an earlier version has noted the moment up to which all were made',
+    ['1000 ok'],
+    () => {
+      stubStorage()['tavrinel.changes-made'] = `${Date.now()}`;
+    },
+  ],
 ])('a change left over is not made when %s', async (_, shown, act) => {
   const app = await startWithSolve();
   const pending = new PendingChanges();
@@ -225,16 +243,8 @@ test('without a database of their own, changes are made all the same', async () 
   expect([app.shown(), app.root.getState().toastText]).toEqual([['1000 +2'], '']);
 });
 
-test('a change that its database takes but never lets go does not undo a later one', async () => {
-  const notes = new Map<string, string>();
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => notes.get(key) ?? null,
-    setItem: (key: string, value: string) => notes.set(key, value),
-  });
-  const app = await startWithSolve();
-  const goOn = holdRoad(app);
-  const changes = [app.last.togglePenalty('+2')];
-  await expect.poll(waiting).toHaveLength(1);
+/** Until the answer is called, the small database of changes takes nothing and lets nothing go. */
+function refuseChanges(): () => void {
   const { transaction } = IDBDatabase.prototype;
   const failing = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(function (
     this: IDBDatabase,
@@ -243,11 +253,75 @@ test('a change that its database takes but never lets go does not undo a later o
     if (names === 'changes' && mode === 'readwrite') throw new Error('disk error');
     return transaction.call(this, names, mode, options);
   });
-  changes.push(app.last.togglePenalty('+2'));
+  onTestFinished(() => failing.mockRestore());
+  return () => failing.mockRestore();
+}
+
+function stubStorage(): Record<string, string> {
+  const storage = Object.create({
+    getItem: (key: string) => storage[key] ?? null,
+    setItem(key: string, value: string) {
+      storage[key] = value;
+    },
+    removeItem(key: string) {
+      delete storage[key];
+    },
+  });
+  vi.stubGlobal('localStorage', storage);
+  return storage;
+}
+
+test.each(['saved', 'not yet saved'])(
+  'a change that its database takes but never lets go does not undo a later one of a solve that is %s',
+  async (when) => {
+    const notes = stubStorage();
+    const saving = vi.spyOn(TimerStore.prototype, 'restoreSolve');
+    onTestFinished(() => saving.mockRestore());
+    if (when === 'not yet saved') saving.mockRejectedValue(new Error('disk full'));
+    const app = await startWithSolve();
+    const goOn = holdRoad(app);
+    const changes = [app.last.togglePenalty('+2')];
+    await expect.poll(waiting).toHaveLength(1);
+    const accept = refuseChanges();
+    changes.push(app.last.togglePenalty('+2'));
+    goOn();
+    await Promise.all(changes);
+    expect([app.shown(), (await start()).shown()]).toEqual([['1000 ok'], ['1000 ok']]);
+    accept();
+    expect([(await start()).shown(), notes, await waiting()]).toEqual([['1000 ok'], {}, []]);
+  },
+);
+
+test.each<[string, string, Partial<SolveRecord>, SolveRecord['penalty']]>([
+  ['is made', 'closes', { penalty: 'DNF' }, 'DNF'],
+  ['is made', 'goes on', { penalty: 'DNF' }, 'DNF'],
+  ['fails', 'closes', { penalty: 'ok', timeMs: -1 }, '+2'],
+  ['fails', 'goes on', { penalty: 'ok', timeMs: -1 }, '+2'],
+])('one that sticks when it %s takes only its own from a window that %s', async (_, end, stuck, penalty) => {
+  stubStorage();
+  const app = await startWithSolve();
+  await app.solving.enter({ event: '333', timeMs: 2000, penalty: 'ok', scramble: 'R' });
+  const [first, second] = activeSolves(app.root.getState()) as [SolveRecord, SolveRecord];
+  const other = await start();
+  const [goOn, letOther] = [holdRoad(app), holdRoad(other)];
+  void other.solveChanges.changeSolve(first, { penalty: '+2', comment: 'pop' });
+  void other.solveChanges.changeSolve(second, { penalty: '+2' });
+  const change = app.solveChanges.changeSolve(first, stuck);
+  await expect.poll(waiting).toHaveLength(3);
+  const accept = refuseChanges();
   goOn();
-  await Promise.all(changes);
-  failing.mockRestore();
-  expect([app.shown(), (await start()).shown()]).toEqual([['1000 ok'], ['1000 ok']]);
+  await change;
+  if (end === 'goes on') {
+    letOther();
+    await other.changes.settled;
+  }
+  accept();
+  const solves = activeSolves((await start()).root.getState());
+  expect(solves).toEqual([
+    { ...first, penalty, comment: 'pop' },
+    { ...second, penalty: '+2' },
+  ]);
+  expect(await waiting()).toEqual([]);
 });
 
 test('a window that starts beside a deletion does not bring the solve back', async () => {
