@@ -123,7 +123,7 @@ export class PendingChanges {
     return { id, event, fields, madeAt: this.lastMadeAt };
   }
 
-  keep(change: PendingChange): Promise<unknown> {
+  keep(change: PendingChange): Promise<boolean> {
     return this.write(async (database) => {
       await writeSafely(database, 'changes', (store) => store.put(change, [change.id, change.madeAt]));
       this.keptIn.set(change, database);

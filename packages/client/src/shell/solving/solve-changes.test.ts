@@ -212,6 +212,21 @@ test.each(['earlier first', 'later first', 'later first, and not yet let go'])(
   },
 );
 
+test('two windows that change one solve while its save fails in both keep the changes of each other', async () => {
+  const failing = vi.spyOn(TimerStore.prototype, 'restoreSolve').mockRejectedValue(new Error('disk full'));
+  const app = await start();
+  app.solve(1000);
+  await app.changes.settled;
+  const other = await start();
+  const solve = activeSolves(app.root.getState())[0]!;
+  await app.solveChanges.changeSolve(solve, { penalty: '+2' });
+  await other.solveChanges.changeSolve(solve, { comment: 'pop' });
+  failing.mockRestore();
+  await app.solving.saver.retry();
+  expect(activeSolves(app.root.getState())).toEqual([{ ...solve, penalty: '+2', comment: 'pop' }]);
+  expect(await waiting()).toEqual([]);
+});
+
 test('changes that two windows make at the same moment wait side by side', async () => {
   const { stored } = await startWithSolve();
   vi.mocked(Date.now).mockReturnValue(1);

@@ -67,15 +67,18 @@ export class SolveChanges {
 
     let isRefused = false;
     let isMade = false;
+    let isWithSaver = false;
     const isDone = await changes.tryRun(async () => {
       try {
         const holdings = await saver.takeStock();
         const found = find(holdings, solve);
         isRefused = !canTake(found.solve, fields);
         if (isRefused) return holdings.data;
-        await kept;
+        const isKept = await kept;
         if (isPending(found)) {
-          isMade = true;
+          isWithSaver = true;
+          // Those before it wait too, and would undo one that can't wait with them.
+          if (!isKept) await saver.pendingChanges.release(change, true);
           return await saver.replace({ ...found, solve: { ...found.solve, ...fields } });
         }
         const toSet = (stored: SolveRecord) => saver.pendingChanges.fieldsToSet(change, stored);
@@ -85,7 +88,7 @@ export class SolveChanges {
         isMade = true;
         return data;
       } finally {
-        await saver.pendingChanges.release(change, isMade);
+        if (!isWithSaver) await saver.pendingChanges.release(change, isMade);
       }
     });
     if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);

@@ -9,7 +9,7 @@
  */
 import { locateSolve, type PlacedSolve } from '../../records/session-operations.ts';
 import type { TimerData } from '../../records/timer-records.ts';
-import { PendingChanges, withChanges } from '../../store/pending-changes.ts';
+import { type PendingChange, PendingChanges, withChanges } from '../../store/pending-changes.ts';
 import type { PendingSolve, PendingSolves } from '../../store/pending-solves.ts';
 import { TimerSessionRepositoryError } from '../../store/timer-store.ts';
 import { failedSaves, hasFailed, languageOf } from '../core/root-selectors.ts';
@@ -57,10 +57,7 @@ export class SolveSaver {
   recover(): Promise<void> {
     return this.changes.runMutation(async () => {
       let data: TimerData | undefined;
-      const leftover = await this.pendingChanges.list().catch((error) => {
-        console.warn('[timer] pending changes not read:', error);
-        return [];
-      });
+      const leftover = await this.waitingChanges();
       try {
         for (const entry of await this.pending.list()) {
           const solve = withChanges(entry.solve, leftover);
@@ -117,9 +114,19 @@ export class SolveSaver {
     return { data, failed: this.failed.map(withoutState), stuck };
   }
 
-  /** Takes the place of what waited under the solve's id, and tries to save it. */
+  /**
+   * Takes the place of what waited under the solve's id, and tries to save it. Its changes wait until it is saved, as
+   * each window has a form of its own: the one that saves makes those of all.
+   */
   async replace(entry: PendingSolve): Promise<TimerData | undefined> {
-    return this.settle(entry, await this.keep(entry));
+    const waiting = (await this.waitingChanges()).filter(({ id }) => id === entry.solve.id);
+    const changed = { ...entry, solve: withChanges(entry.solve, waiting) };
+    const data = await this.settle(changed, await this.keep(changed));
+    if (waiting.length === 0 || !data || !locateSolve(data.database, entry.solve)) return data;
+    return this.pendingChanges.finish(waiting, this.changes.store).catch((error) => {
+      console.warn('[timer] changes wait for the next start:', error);
+      return data;
+    });
   }
 
   /**
@@ -142,6 +149,13 @@ export class SolveSaver {
 
   private get failed(): PendingSave[] {
     return this.root.getState().pendingSolves.filter(hasFailed);
+  }
+
+  private waitingChanges(): Promise<PendingChange[]> {
+    return this.pendingChanges.list().catch((error) => {
+      console.warn('[timer] pending changes not read:', error);
+      return [];
+    });
   }
 
   private async keep(entry: PendingSolve): Promise<boolean> {
