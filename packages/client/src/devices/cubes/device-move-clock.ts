@@ -2,11 +2,14 @@
 
 const LONGEST_STEP_MS = 60_000;
 const LONGEST_DELAY_MS = 2000;
+/** More than the usual delays and the drift of a solve, whose moves would lose their spacing at each of them. */
+const LONGEST_LEAD_MS = 250;
 
 export class DeviceMoveClock {
   private anchorDevice: number | undefined;
   private anchorLocal = 0;
   private prevDevice = 0;
+  private prevLocal = 0;
 
   get anchored(): boolean {
     return this.anchorDevice !== undefined;
@@ -24,13 +27,14 @@ export class DeviceMoveClock {
     }
     const step = deviceTimestamp - this.prevDevice;
     this.prevDevice = deviceTimestamp;
-    if (this.anchored && step >= 0 && step <= LONGEST_STEP_MS) {
-      const projected = this.anchorLocal + (deviceTimestamp - this.anchorDevice!);
-      // No turn lies ahead: if one seems to, the packet that set the clock came late.
-      if (projected <= localNow && localNow - projected <= LONGEST_DELAY_MS) return projected;
+    const projected = this.anchorLocal + (deviceTimestamp - (this.anchorDevice ?? Number.NaN));
+    // No turn lies ahead: if one seems to by far, the packet that set the clock came late.
+    const isBelieved = projected - localNow <= LONGEST_LEAD_MS && localNow - projected <= LONGEST_DELAY_MS;
+    if (!isBelieved || step < 0 || step > LONGEST_STEP_MS) {
+      this.anchorDevice = deviceTimestamp;
+      this.anchorLocal = Math.max(localNow, this.prevLocal); // no turn comes before the one before it
     }
-    this.anchorDevice = deviceTimestamp;
-    this.anchorLocal = localNow;
-    return localNow;
+    this.prevLocal = this.anchorLocal + (deviceTimestamp - this.anchorDevice!);
+    return this.prevLocal;
   }
 }

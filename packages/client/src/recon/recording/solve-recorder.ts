@@ -80,8 +80,10 @@ export class SolveRecorder {
   finishSolveFields(solve: Pick<SolveRecord, 'event' | 'scramble' | 'timeMs'>): RecordedFields {
     const recorded = this.finish();
     if (recorded.moves.length === 0) return {};
-    const stageSegments = computeStageSegments({ ...solve, moves: recorded.moves });
-    return { ...recorded, ...(stageSegments && { stageSegments }) };
+    // By its own clock the cube may be a little ahead, but no move follows the stop.
+    const moves = recorded.moves.map((move) => ({ ...move, ts: Math.min(move.ts, solve.timeMs) }));
+    const stageSegments = computeStageSegments({ ...solve, moves });
+    return { ...recorded, moves, ...(stageSegments && { stageSegments }) };
   }
 
   reset(): void {
