@@ -96,13 +96,13 @@ test('a Bluetooth timer leaves its own time, also of a solve during which its li
   expect(await readout(page).getAttribute('class')).not.toContain('running');
   await chooseDevice(page, /Smart timer/);
   await page.locator('.device-badge').waitFor();
-  tell('STOPPED', 9876);
+  tell('STOPPED', 5432);
   await seePhase(page, 'stopped');
   expect(await page.getByText(notice).count()).toBe(0);
 
   expect(await storedSolves(await app.reopen(page))).toMatchObject([
     { timeMs: 61_234, scramble: first },
-    { timeMs: 9876, scramble: second },
+    { timeMs: 5432, scramble: second },
   ]);
 });
 

@@ -71,9 +71,11 @@ class RootTimers {
     } else if (timerDriver.machine.phase !== 'running') {
       timerDriver.cancelArm(); // the release that would end a hold is no longer heard
     }
-    this.attempts.hear(kind, event);
+    const before = root.getState().lastResult;
+    this.attempts.hear(kind, event, kind === 'smart-timer' ? this.timers.timerName : undefined);
     const { lastResult, toastText } = root.getState();
-    if (lastResult && Object.values(runLost).includes(toastText)) changes.showToast(''); // the result has come after all
+    const hasCome = lastResult && lastResult !== before;
+    if (hasCome && Object.values(runLost).includes(toastText)) changes.showToast(''); // it is saved after all
   }
 
   private say(text: LocalizedText): void {
