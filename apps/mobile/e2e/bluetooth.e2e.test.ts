@@ -74,7 +74,7 @@ test('a smart cube whose link was lost is connected and heard again', async () =
   await page.getByText('Connected, solved').waitFor();
 });
 
-test('a Bluetooth timer leaves its own time, also of a solve during which its link was lost, once it is back', async () => {
+test('a Bluetooth timer leaves its own time; a link lost during a solve leaves none', async () => {
   const { page, first } = await openApp();
   const services = [serviceOf(ganTimerIds.service, { [ganTimerIds.notify]: 'n' })];
   const timer: SimulatedPeripheral = { name: 'GAN-1234', services, notify() {}, receive() {} };
@@ -88,22 +88,12 @@ test('a Bluetooth timer leaves its own time, also of a solve during which its li
   await seePhase(page, 'running');
   tell('STOPPED', 61_234);
   await expect.poll(() => shownScramble(page)).not.toBe(first);
-  const second = await shownScramble(page);
   tell('RUNNING');
   await seePhase(page, 'running');
-  const notice = 'The connection to the timer was lost. This solve was not saved.';
-  await seeNotice(page, notice, loseLink);
+  await seeNotice(page, 'The connection to the timer was lost. This solve was not saved.', loseLink);
   expect(await readout(page).getAttribute('class')).not.toContain('running');
-  await chooseDevice(page, /Smart timer/);
-  await page.locator('.device-badge').waitFor();
-  tell('STOPPED', 5432);
-  await seePhase(page, 'stopped');
-  expect(await page.getByText(notice).count()).toBe(0);
 
-  expect(await storedSolves(await app.reopen(page))).toMatchObject([
-    { timeMs: 61_234, scramble: first },
-    { timeMs: 5432, scramble: second },
-  ]);
+  expect(await storedSolves(await app.reopen(page))).toMatchObject([{ timeMs: 61_234, scramble: first }]);
 });
 
 test('without Bluetooth the menu says why no smart cube can be chosen', async () => {

@@ -62,11 +62,6 @@ export class TimerInputDevices {
     return Boolean(this.timer.loaded?.connected || this.stackmat.loaded?.snapshot().signalPresent);
   }
 
-  /** Of the Bluetooth timer that was last connected, also once it is lost. */
-  get timerName(): string | undefined {
-    return this.timer.loaded?.deviceName;
-  }
-
   async connectTimer(): Promise<void> {
     const releases = this.releases.timer;
     const timer = await this.timer();

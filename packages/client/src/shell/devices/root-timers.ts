@@ -65,17 +65,13 @@ class RootTimers {
   }
 
   private hear(kind: ExternalTimerKind, event: TimerDeviceEvent): void {
-    const { root, timerDriver, changes } = this.services;
+    const { timerDriver } = this.services;
     if (event.state === 'DISCONNECT') {
       if (this.attempts.runningKind === kind && timerDriver.machine.phase === 'running') this.say(runLost);
     } else if (timerDriver.machine.phase !== 'running') {
       timerDriver.cancelArm(); // the release that would end a hold is no longer heard
     }
-    const before = root.getState().lastResult;
-    this.attempts.hear(kind, event, kind === 'smart-timer' ? this.timers.timerName : undefined);
-    const { lastResult, toastText } = root.getState();
-    const hasCome = lastResult && lastResult !== before;
-    if (hasCome && Object.values(runLost).includes(toastText)) changes.showToast(''); // it is saved after all
+    this.attempts.hear(kind, event);
   }
 
   private say(text: LocalizedText): void {

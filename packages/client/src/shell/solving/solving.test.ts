@@ -143,61 +143,6 @@ test('a device times the scramble that its hands went down on; a run it abandons
   expect(activeSolves(root.getState())).toMatchObject([{ timeMs: 9876, inspectionMs: 5000, scramble: 'R U' }]);
 });
 
-test.each<[string, string[], ((app: App) => unknown)?]>([
-  ['is stored when the device is back', ['9876 R U']],
-  ['is not that of a later run which did not count', [], ({ hear }) => hear('smart-timer', { state: 'GET_SET' })],
-  [
-    'is not stored beside a run by hand',
-    ['1 R U'],
-    ({ timerDriver }) => timerDriver.startNow() && timerDriver.stopExternal(1),
-  ],
-  ['is not stored again once it was typed', ['9876 R'], ({ solving }) => solving.enter(typed(9876))],
-  [
-    'is not stored after what was typed for it is deleted',
-    [],
-    ({ solving, last }) => solving.enter(typed(9876)).then(() => last.remove()),
-  ],
-  [
-    'may be that of another scramble by now',
-    [],
-    ({ current }) => {
-      current.scramble = 'F D';
-    },
-  ],
-  [
-    'goes into no session that was left',
-    [],
-    ({ changes, store }) => changes.runMutation(() => store.createSession('Other')),
-  ],
-])('the result of a run whose device was lost %s', async (_, stored, meanwhile) => {
-  const app = await start();
-  const { hear, changes } = app;
-  hear('smart-timer', { state: 'RUNNING', solveTime: 9000 });
-  hear('smart-timer', { state: 'DISCONNECT' });
-  await meanwhile?.(app);
-  for (const state of ['IDLE', 'STOPPED', 'STOPPED'] as const) hear('smart-timer', { state, solveTime: 9876 });
-  await changes.settled;
-  const { dataBySession } = (await app.store.load()).database;
-  const solves = Object.values(dataBySession).flatMap((byEvent) => Object.values(byEvent).flat());
-  expect(solves.map((solve) => `${solve?.timeMs} ${solve?.scramble}`)).toEqual(stored);
-});
-
-test('a device that is back is not believed a result that its lost run cannot have had', async () => {
-  const { hear, changes, shown } = await start();
-  const stop = (solveTime: number, device = 'GAN-1') => hear('smart-timer', { state: 'STOPPED', solveTime }, device);
-  hear('smart-timer', { state: 'RUNNING' });
-  stop(30_500);
-  hear('smart-timer', { state: 'RUNNING', solveTime: 30_000 });
-  hear('smart-timer', { state: 'DISCONNECT' }, 'GAN-1');
-  stop(30_500); // said again
-  stop(12_000);
-  stop(90_000);
-  stop(31_000, 'GAN-2');
-  stop(32_000);
-  await changes.settled;
-  expect(shown()).toEqual(['30500 ok', '32000 ok']);
-});
-
 test('a timer that is reset drops no run that was begun by hand', async () => {
   const { hear, timerDriver } = await start();
   timerDriver.startNow();
