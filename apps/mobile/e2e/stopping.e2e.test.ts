@@ -217,7 +217,7 @@ test('however late a busy page hears them, a control takes no tap of the hand th
 
   await hands.start();
   const seenMs = Date.now();
-  await expect.poll(() => Date.now() - seenMs).toBeGreaterThan(500);
+  await expect.poll(() => Date.now() - seenMs).toBeGreaterThan(600);
   const busy = 'setTimeout(() => { const end = performance.now() + 100; while (performance.now() < end); })';
   const heardMs = Date.now();
   await Promise.all([
@@ -241,7 +241,7 @@ test('the first click of a mouse after the stop takes, though a busy page hears 
     );
   await hands.start();
   const seenMs = Date.now();
-  await expect.poll(() => Date.now() - seenMs).toBeGreaterThan(500);
+  await expect.poll(() => Date.now() - seenMs).toBeGreaterThan(600);
   const heardMs = Date.now();
   await Promise.all([hands.down(heardMs - 450), hands.up(heardMs - 440), ...click(heardMs - 50)]);
   await page.locator('[role=listbox], [role=menu]').first().waitFor();
