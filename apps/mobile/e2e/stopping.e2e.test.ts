@@ -229,24 +229,6 @@ test('however late a busy page hears them, a control takes no tap of the hand th
   expect(await page.locator('.settings-dialog').count()).toBe(0);
 });
 
-test('the first click of a mouse after the stop takes, though a busy page hears it together with the stop', async () => {
-  const page = await app.open(desk);
-  const hands = await handsOn(page, 'mouse');
-  const session = await page.context().newCDPSession(page);
-  const event = await middleOf(page, '.event-picker-trigger');
-  const left = { button: 'left', clickCount: 1 } as const;
-  const click = (atMs: number) =>
-    (['mousePressed', 'mouseReleased'] as const).map((type) =>
-      session.send('Input.dispatchMouseEvent', { type, ...event, ...left, timestamp: atMs / 1000 }),
-    );
-  await hands.start();
-  const seenMs = Date.now();
-  await expect.poll(() => Date.now() - seenMs).toBeGreaterThan(600);
-  const heardMs = Date.now();
-  await Promise.all([hands.down(heardMs - 450), hands.up(heardMs - 440), ...click(heardMs - 50)]);
-  await page.locator('[role=listbox], [role=menu]').first().waitFor();
-});
-
 test('a run keeps the screen when the window gets too narrow for the history beside it', async () => {
   const page = await app.open(desk);
   const keys = await handsOn(page, 'keyboard');

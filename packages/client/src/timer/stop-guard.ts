@@ -36,8 +36,6 @@ export class StopGuard {
   #restEndsAtMs = 0;
   /** The split pressed last: where that finger bounces, or another of the hand lands, nothing more is meant. */
   #splitPress: { readonly box: DOMRect; readonly atMs: number } | undefined;
-  /** The control that was still out of reach when a mouse pressed it after the rest. */
-  #missedControl: Element | null = null;
 
   constructor(driver: TimerDriver) {
     this.#driver = driver;
@@ -105,7 +103,6 @@ export class StopGuard {
   }
 
   #pointerDown = (event: PointerEvent): void => {
-    this.#missedControl = null;
     if (event.pointerType === 'mouse' && event.button !== 0) return;
     if (this.#isFree(event)) {
       if (this.isResting) this.#endRestFor(event);
@@ -123,10 +120,7 @@ export class StopGuard {
   /** The browser looked for the press's target while the controls were out of reach: it may be meant for one of them. */
   #endRestFor(press: PointerEvent): void {
     this.#enter('off');
-    const target = document.elementFromPoint(press.clientX, press.clientY);
-    if (!isNoTimerTarget(target)) return;
-    press.stopPropagation();
-    if (press.pointerType === 'mouse') this.#missedControl = target;
+    if (isNoTimerTarget(document.elementFromPoint(press.clientX, press.clientY))) press.stopPropagation();
   }
 
   /** A left button that joins another one is no new pointer. The mouse that a browser makes of a tap has one or none. */
@@ -180,18 +174,7 @@ export class StopGuard {
   #click = (event: MouseEvent): void => {
     const isByPointer = event.detail > 0;
     if (this.#state === 'off' && isByPointer && !this.#isFree(event)) swallow(event);
-    else if (isByPointer) this.#passOnToMissed(event);
   };
-
-  /** A tap's click finds the control by itself. A mouse's goes to what holds both the press's target and the release's. */
-  #passOnToMissed(click: MouseEvent): void {
-    const control = this.#missedControl;
-    this.#missedControl = null;
-    const isMissed = control && click.target instanceof Element && !control.contains(click.target);
-    if (!isMissed || document.elementFromPoint(click.clientX, click.clientY) !== control) return;
-    swallow(click);
-    control.dispatchEvent(new MouseEvent('click', click));
-  }
 
   #forgetHands = (release?: Event): void => {
     this.#keys.clear();
