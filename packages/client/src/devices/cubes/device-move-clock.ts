@@ -6,17 +6,15 @@ const LONGEST_DELAY_MS = 2000;
 const LONGEST_LEAD_MS = 250;
 
 export class DeviceMoveClock {
-  private anchorDevice: number | undefined;
-  private anchorLocal = 0;
-  private prevDevice = 0;
+  private prevDevice: number | undefined;
   private prevLocal = 0;
 
   get anchored(): boolean {
-    return this.anchorDevice !== undefined;
+    return this.prevDevice !== undefined;
   }
 
   reset(): void {
-    this.anchorDevice = undefined;
+    this.prevDevice = undefined;
   }
 
   /** The local time of a move that has arrived just now. */
@@ -25,16 +23,14 @@ export class DeviceMoveClock {
       this.reset();
       return localNow;
     }
-    const step = deviceTimestamp - this.prevDevice;
-    this.prevDevice = deviceTimestamp;
-    const projected = this.anchorLocal + (deviceTimestamp - (this.anchorDevice ?? Number.NaN));
+    const step = deviceTimestamp - (this.prevDevice ?? Number.NaN);
+    const projected = this.prevLocal + step;
+    const lead = projected - localNow;
     // No turn lies ahead: if one seems to by far, the packet that set the clock came late.
-    const isBelieved = projected - localNow <= LONGEST_LEAD_MS && localNow - projected <= LONGEST_DELAY_MS;
-    if (!isBelieved || step < 0 || step > LONGEST_STEP_MS) {
-      this.anchorDevice = deviceTimestamp;
-      this.anchorLocal = Math.max(localNow, this.prevLocal); // no turn comes before the one before it
-    }
-    this.prevLocal = this.anchorLocal + (deviceTimestamp - this.anchorDevice!);
+    const isBelieved = step >= 0 && step <= LONGEST_STEP_MS && lead >= -LONGEST_DELAY_MS && lead <= LONGEST_LEAD_MS;
+    this.prevDevice = deviceTimestamp;
+    // Nor does a turn come before the one before it.
+    this.prevLocal = isBelieved ? projected : Math.max(localNow, this.prevLocal);
     return this.prevLocal;
   }
 }
