@@ -92,11 +92,9 @@ function readNotes(): [key: string, Removal][] {
   }
 }
 
-const notedRemovals = () => readNotes().map(([, removal]) => removal);
-
 /** Notes are read first: one that goes meanwhile has been carried out. */
 async function readChanges(database: Connection, range?: IDBKeyRange): Promise<PendingChange[]> {
-  const removals = notedRemovals();
+  const removals = readNotes().map(([, removal]) => removal);
   return withoutRemoved(await database.getAll('changes', range), removals);
 }
 
@@ -113,8 +111,8 @@ async function remove(database: Connection, removals: readonly Removal[], range?
 export class PendingChanges {
   private readonly open = lastingDatabase<ChangeDatabase>('tavrinel-pending-changes', 'changes');
   private readonly fraction = Math.random();
-  /** Above what stuck, whatever the clock says. */
-  private lastMadeAt = Math.max(Date.now(), ...notedRemovals().map(({ madeAt }) => madeAt));
+  /** Above all that waits or stuck, whatever the clock says. */
+  private lastMadeAt = 0;
   /** Where each change was written that waits for its turn. */
   private readonly keptIn = new WeakMap<PendingChange, Connection>();
 
@@ -171,7 +169,9 @@ export class PendingChanges {
     if (notes.length > 0 && (await this.write((database) => remove(database, removals)))) {
       for (const [key] of notes) localStorage.removeItem(key);
     }
-    return readChanges(await this.open());
+    const changes = await readChanges(await this.open());
+    this.lastMadeAt = Math.max(this.lastMadeAt, ...[...removals, ...changes].map(({ madeAt }) => madeAt));
+    return changes;
   }
 
   /**

@@ -60,6 +60,18 @@ test('so does the penalty of a solve that waits itself, however often its save f
   expect((await start()).shown()).toEqual(['1000 +2']);
 });
 
+test('while its save fails, the latest penalty holds, though the clock was set back', async () => {
+  const failing = vi.spyOn(TimerStore.prototype, 'restoreSolve').mockRejectedValue(new Error('disk full'));
+  onTestFinished(() => failing.mockRestore());
+  const app = await start();
+  app.solve(1000);
+  await app.last.setPenalty('+2');
+  vi.mocked(Date.now).mockReturnValue(1);
+  const again = await start();
+  await again.last.setPenalty('DNF');
+  expect(again.shown()).toEqual(['1000 DNF']);
+});
+
 test('a window that fails to save a solve leaves its penalty to the one that goes on to save it', async () => {
   const app = await start();
   const goOn = holdRoad(app);
