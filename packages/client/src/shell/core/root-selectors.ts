@@ -68,12 +68,9 @@ export const hasFailed = ({ state }: PendingSave): boolean => state === 'failed'
 
 export const failedSaves = (state: RootState): number => state.pendingSolves.filter(hasFailed).length;
 
-const isLeaving = ({ leavingSolves }: RootState, id: string | undefined): boolean =>
-  id !== undefined && leavingSolves.has(id);
-
 /** A solve is off the readout as soon as it is to be deleted or moved, and back there should that fail. */
-export const shownResult = (state: RootState): RootState['lastResult'] =>
-  isLeaving(state, state.lastResult?.id) ? undefined : state.lastResult;
+export const shownResult = ({ lastResult, leavingSolves }: RootState): RootState['lastResult'] =>
+  lastResult?.id && leavingSolves.has(lastResult.id) ? undefined : lastResult;
 
 export const lastSolve = (state: RootState): SolveRecord | undefined => activeSolves(state).at(-1);
 
