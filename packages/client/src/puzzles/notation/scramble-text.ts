@@ -1,9 +1,21 @@
-const primes = /[\u2018\u2019\u02BC\u2032\u00B4\u0060\uFF07]/g;
-const fixedBlanks = /[\u00A0\u202F\u3000]/g;
+/** The plain signs from "!" to "~" once more, in the same order, as Chinese and Japanese keyboards write them. */
+const fullWidthSigns = /[\uFF01-\uFF5E]/g;
+const primes = /[\u2018\u2019\u02BC\u2032\u00B4\u0060]/g;
+const otherBlanks = /[^\S\r\n]/g;
+/** Word processors make one dash of the two signs in "R--". */
+const doubleMinuses = /(?<=\b[RD])[\u2013\u2014]+(?!\S)/gi;
+/** A dash that stands alone parts words. */
+const minuses = /(?<=\S)[\u2010-\u2015\u2212]|[\u2010-\u2015\u2212](?=\d)/g;
 
 /**
  * A scramble in the characters that every reader of moves knows. Word processors, web pages and some keyboards write
- * other signs for a prime, and blanks that are not to break.
+ * other signs for a prime, a minus or a bracket, and other blanks.
  */
 export const normalizeScrambleText = (text: string): string =>
-  text.replace(primes, "'").replace(fixedBlanks, ' ').trim();
+  text
+    .replace(fullWidthSigns, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0))
+    .replace(primes, "'")
+    .replace(otherBlanks, ' ')
+    .replace(doubleMinuses, '--')
+    .replace(minuses, '-')
+    .trim();
