@@ -1,4 +1,4 @@
-/** The solver's own list of scrambles, one a line, served round and round. */
+/** The solver's own list of scrambles, served round and round. */
 import { normalizeScrambleText } from '../puzzles/notation/scramble-text.ts';
 
 /** One text of the list in one visit: solves from two lists, or from two versions of one, are told apart. */
@@ -19,8 +19,14 @@ export const reviseTimerSourceInstance = (instance: TimerSourceInstance, rawValu
 export const timerSourceInstanceKey = (event: string, { instanceId, revision }: TimerSourceInstance): string =>
   `manual|${event}|${instanceId}|${revision}`;
 
-export const parseManualScrambles = (text: string): string[] =>
-  text.split('\n').map(normalizeScrambleText).filter(Boolean);
+/** "1)" or "1." at the front of a line, unless that is the rest of a turn such as "(3, 1)". */
+const listNumber = /(?<!,\s*)^ *\d+[.)](?!\d)/m;
+
+/** One a line; a numbered one lasts until the next number, since Megaminx and relay scrambles have several lines. */
+export function parseManualScrambles(text: string): string[] {
+  const [lines = '', ...numbered] = normalizeScrambleText(text).split(listNumber);
+  return [...lines.split('\n'), ...numbered].map((scramble) => scramble.trim()).filter(Boolean);
+}
 
 export function nextManualScramble(lines: readonly string[], cursor: number): { scramble: string; cursor: number } {
   if (lines.length === 0) return { scramble: '', cursor: 0 };
