@@ -53,7 +53,7 @@ test.each(others)('every count of $event $metric steps is drawn', ({ event, metr
 
 test.each([
   ["u r' b", 0, 0],
-  ['R2 U', 0, 1],
+  ['R2 U', 1, 2],
   ["L' B L' U R' B' L B U' L' U'", 7, 11],
 ])('the pyraminx after "%s" is %d moves from a V and %d from solved', (text, v, cube) => {
   expect([pyraminxMetric(text, 'v'), pyraminxMetric(text, 'cube')]).toEqual([v, cube]);
@@ -67,8 +67,9 @@ test('pyraminx solutions solve, tips last', () => {
     expect(pyraminxVSolutions([scramble, ...moves].join(' '))[index]?.moves).toEqual([]);
 });
 
-test('the skewb reads twos and small letters, passes over the rest, and refuses false stickers', () => {
-  expect(['', 'R R R', 'R2 r', 'x R3 U'].map(skewbDistance)).toEqual([0, 0, 0, 1]);
+test('the skewb reads twos and small letters, and refuses other words and false stickers', () => {
+  expect(['', 'R R R', 'R2 r', 'R2 U'].map(skewbDistance)).toEqual([0, 0, 0, 2]);
+  expect(() => skewbDistance('x U')).toThrow('No turn of a corner: x');
   expect(solveSkewbFacelets(skewbFacelets("R U'")).solution).toBe("U R'");
   expect(() => solveSkewbFacelets('U'.repeat(29))).toThrow('facelet 串不合法');
   expect(() => solveSkewbFacelets('U'.repeat(30))).toThrow('这个状态不可达');

@@ -29,12 +29,13 @@ test.each([
   ['R(U)2 (F)0', 'R U U'],
   ["(R U)2'", "U' R' U' R'"],
   ["((R U)2 F2')'", "F2 U' R' U' R'"],
-  ['(2R U', 'R U'],
-  ["R U)2' F", 'R U F'],
-  ["(R ?)'", 'R ?'],
-  ['(R)999999999 U', 'R U'],
-  ['((((R)999)999)999)999', 'R'],
-  [`R ()${'9'.repeat(400)}`, 'R'],
+  ['[R, U] F [x-cross, 2nd]', '[R, U] F'],
+  ['(2R U', '2R U'],
+  ["R U)2' F", "R U 2' F"],
+  ["(R ?)'", "R ? '"],
+  ['(R)999999999 U', 'R 999999999 U'],
+  ['((((R)999)999)999)999', 'R 999 999 999 999'],
+  [`R ()${'9'.repeat(400)}`, `R ${'9'.repeat(400)}`],
 ])('%j is normalised to %j', (text, normal) => expect(normalizeAlgText(text)).toBe(normal));
 
 test('quarter turns are counted over the expanded text, junk aside', () => {

@@ -78,11 +78,15 @@ function squeezeBlanks(text: string): string {
   return text.replace(/\s+/g, ' ').trim();
 }
 
+/** Square brackets also hold commutators and triggers. Their moves are no note: they stay, and can't be read. */
+const holdsMove = (bracket: string): boolean =>
+  (bracket.match(/[^\s[\]():,]+/g) ?? []).some((word) => parseMoves(word).junk.length === 0);
+
 /** Drops what people write beside the moves: comments, notes in square brackets, regrips and finger tricks. */
 function cleanAlgText(text: string): string {
   return squeezeBlanks(
     stripLineComments(text)
-      .replace(/\[[^\]]*\]/g, '')
+      .replace(/\[[^\]]*\]/g, (bracket) => (holdsMove(bracket) ? bracket : ''))
       .replace(/[=*]/g, '')
       .replace(/[↑↓·]/g, ' ')
       .replace(/(\S)p(?=\s|$)/g, '$1'),
@@ -134,8 +138,8 @@ export function normalizeAlgText(text: string): string {
   try {
     return expandGroups(cleaned);
   } catch {
-    // Groups that can't be expanded still hold moves worth reading: take each once, as written.
-    return squeezeBlanks(cleaned.replace(/[()]\d*'?/g, ' '));
+    // Groups that can't be expanded still hold moves worth reading; a count that repeats nothing can't be read.
+    return squeezeBlanks(cleaned.replace(/[()]/g, ' '));
   }
 }
 

@@ -3,6 +3,13 @@
 /** A move is its place here; its inverse is its neighbour. */
 export const CORNER_MOVES: readonly string[] = Object.freeze(['R', "R'", 'U', "U'", 'L', "L'", 'B', "B'"]);
 
+/** Letters may be small. Two thirds clockwise are one third back. */
+export function cornerMoveOf(word: string): number {
+  const move = CORNER_MOVES.indexOf(word.toUpperCase().replace('2', "'"));
+  if (move < 0) throw new Error(`No turn of a corner: ${word}`);
+  return move;
+}
+
 /** A turn carries the sticker at each place of a cycle to the next. */
 export type CornerTurn = readonly (readonly [number, number, number])[];
 

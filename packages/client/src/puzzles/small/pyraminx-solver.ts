@@ -8,6 +8,7 @@ import { lazy } from '@tavrinel/puzzle-math/lazy.ts';
 import {
   CORNER_MOVES,
   type CornerTurn,
+  cornerMoveOf,
   keepStickers,
   listColorings,
   sourcesOfMoves,
@@ -80,14 +81,13 @@ function checkMetric(metric: string): asserts metric is keyof typeof maxSteps {
   if (!Object.hasOwn(maxSteps, metric)) throw new Error(`pyra-solver: unknown metric ${metric}`);
 }
 
-/** Small letters turn tips; what is no move of the pyraminx is passed over. */
+/** Small letters turn tips. */
 export function parsePyraminx(text: string): { body: number[]; tips: number[] } {
   const body: number[] = [];
   const tips = [0, 0, 0, 0];
-  for (const token of text.split(/\s+/)) {
-    const move = CORNER_MOVES.indexOf(token.toUpperCase());
-    if (move < 0) continue;
-    if (token === CORNER_MOVES[move]) body.push(move);
+  for (const [word] of text.matchAll(/\S+/g)) {
+    const move = cornerMoveOf(word);
+    if (/[A-Z]/.test(word)) body.push(move);
     else tips[move >> 1] = (tips[move >> 1]! + 1 + (move & 1)) % 3;
   }
   return { body, tips };

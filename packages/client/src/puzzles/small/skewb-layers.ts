@@ -6,7 +6,7 @@
  */
 import { lazy } from '@tavrinel/puzzle-math/lazy.ts';
 import { StepSearchSolver } from '../steps/step-search.ts';
-import { CORNER_MOVES, sourcesOfMoves } from './corner-turners.ts';
+import { CORNER_MOVES, cornerMoveOf, sourcesOfMoves } from './corner-turners.ts';
 
 const FACES = 'URFDLB';
 const MAX_MOVES = 11;
@@ -44,13 +44,8 @@ const turned = (stickers: string, token: string): string =>
 const moveCodes = new Map(tokens.map((token, move) => [token, 17 * (move >> 1)]));
 const solver = lazy(() => new StepSearchSolver(SKEWB_LAYER_MASKS, turned, moveCodes));
 
-/** Reads as the whole solver does: letters may be small, a 2 is a prime, and the rest is passed over. */
 export function skewbLayerHints(scramble: string): { face: string; moves: string[] }[] {
-  const played = scramble
-    .toUpperCase()
-    .split(/\s+/)
-    .map((word) => word.replace('2', "'").padEnd(2))
-    .filter((token) => moveCodes.has(token));
+  const played = Array.from(scramble.matchAll(/\S+/g), ([word]) => tokens[cornerMoveOf(word)]!);
   return SKEWB_LAYER_MASKS.map((mask, face) => ({
     face: FACES[face]!,
     moves: solver().search(played.reduce(turned, mask), 0, MAX_MOVES) ?? [],

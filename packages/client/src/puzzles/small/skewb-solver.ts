@@ -4,7 +4,14 @@
  * Stickers stand face by face (U, R, F, D, L, B), the centre and then the four corners.
  */
 import { lazy } from '@tavrinel/puzzle-math/lazy.ts';
-import { CORNER_MOVES, keepStickers, listColorings, sourcesOfMoves, undoingMoves } from './corner-turners.ts';
+import {
+  CORNER_MOVES,
+  cornerMoveOf,
+  keepStickers,
+  listColorings,
+  sourcesOfMoves,
+  undoingMoves,
+} from './corner-turners.ts';
 import { drawShare, stateInBand } from './distance-bands.ts';
 import { descend, distancesInGrid } from './state-grid.ts';
 
@@ -39,13 +46,10 @@ export const skewbTables = lazy(() => {
   return { corners: corners.numbers, centers: centers.numbers, grid, table: distancesInGrid(grid) };
 });
 
-/** Letters may be small, a 2 is a prime, and whatever else the text holds is passed over. */
 export function skewbFacelets(algorithm: string): string {
   let facelets = [...SOLVED];
-  for (const token of algorithm.toUpperCase().split(/\s+/)) {
-    const sources = moveSources[CORNER_MOVES.indexOf(token.replace('2', "'"))];
-    facelets = sources?.map((source) => facelets[source]!) ?? facelets;
-  }
+  for (const [word] of algorithm.matchAll(/\S+/g))
+    facelets = moveSources[cornerMoveOf(word)]!.map((source) => facelets[source]!);
   return facelets.join('');
 }
 

@@ -32,6 +32,7 @@ test.each([
   ['skewb', 'R', ["R'"], ["R'"]],
   ['skewb', 'R2', ['R'], ['R ']],
   ['pyra', 'u u', ['u '], []],
+  ['pyra', 'u2 // U', ['u '], []],
 ])('%s after "%s"', (event, scramble, moves, eachFace) => {
   const { full, faces } = computeSmallPuzzleHints(event, scramble)!;
   expect(full).toEqual({ moves, length: moves.length });
@@ -43,6 +44,10 @@ test('other events have no hints, and other turns are no 2x2x2 scramble', () => 
   expect(() => computeSmallPuzzleHints('222', 'R U D')).toThrow('cube222-timer-hints: expected a U/R/F scramble');
 });
 
-test.each(['222', 'pyra', 'skewb'])('%s: a text without a move is not called solved', (event) => {
-  expect(() => computeSmallPuzzleHints(event, 'hello world')).toThrow();
+test.each(['222', 'pyra', 'skewb'])('%s: the whole text is solved, or nothing', (event) => {
+  const hints = (text: string) => computeSmallPuzzleHints(event, text);
+  for (const text of ["R, U', R', U", "1. (R U' R') U // easy", "Scramble 3: R U' R' U"])
+    expect(hints(text), text).toEqual(hints("R U' R' U"));
+  for (const text of ['hello world', '// R U', 'R U easy', 'R U? R', '[R, U]', "[R U'] R", 'R U)2 R', 'R x U'])
+    expect(() => hints(text), text).toThrow();
 });

@@ -3,10 +3,12 @@ import { pathToGoal222 } from '../../difficulty/cube222/cube222-metrics.ts';
 import { MOVE_NAMES_222, parse222Scramble } from '../../difficulty/cube222/cube222-model.ts';
 import { solve222Optimal } from '../../difficulty/cube222/cube222-search.ts';
 import { hasFaceOfColor } from '../../difficulty/cube222/cube222-stickers.ts';
+import { normalizeAlgText } from '../../puzzles/notation/move-tokens.ts';
 import { CORNER_MOVES } from '../../puzzles/small/corner-turners.ts';
 import { pyraminxVSolutions, solvePyraminx } from '../../puzzles/small/pyraminx-solver.ts';
 import { skewbLayerHints } from '../../puzzles/small/skewb-layers.ts';
 import { skewbFacelets, solveSkewbFacelets } from '../../puzzles/small/skewb-solver.ts';
+import { movesOfNote } from '../stage/noted-scramble.ts';
 import { type HintEvent, hasSmallPuzzleHints } from './small-puzzle-labels.ts';
 
 export interface SmallPuzzleHints {
@@ -47,11 +49,9 @@ const solvers: Readonly<Record<HintEvent, (scramble: string) => SmallPuzzleHints
   skewb: skewbHints,
 });
 
-/** The solvers pass over what is no move, and would call a text without any a solved puzzle. */
-const isNoScramble = (text: string): boolean => text.trim() !== '' && !/(^|\s)[RULBF]['2]*(\s|$)/i.test(text);
-
 export function computeSmallPuzzleHints(event: string, scramble: string): SmallPuzzleHints | undefined {
   if (!hasSmallPuzzleHints(event)) return undefined;
-  if (isNoScramble(scramble)) throw new Error(`${event} hints: no move in the scramble`);
-  return solvers[event](scramble);
+  const moves = normalizeAlgText(movesOfNote(scramble));
+  if (!moves && scramble.trim()) throw new Error(`${event} hints: no move in the scramble`);
+  return solvers[event](moves);
 }

@@ -15,9 +15,17 @@ test.each([
   expect(read(text)).toBe("R U' F2");
 });
 
-test.each(['R U? F', "R U' 2 F", '1. R++ D--', '打乱:R U', 'R U easy B', 'hello world'])(
-  '%j may mean another cube, and is not read',
-  (text) => {
-    expect(read(text)).toBeUndefined();
-  },
-);
+test.each([
+  "[R U R' U'] F",
+  '[R, U] F',
+  '[R: U]',
+  'R U)2 F',
+  'R U? F',
+  "R U' 2 F",
+  '1. R++ D--',
+  '打乱:R U',
+  'R U easy B',
+  'hello world',
+])('%j may mean another cube, and is not read', (text) => {
+  expect(read(text)).toBeUndefined();
+});
