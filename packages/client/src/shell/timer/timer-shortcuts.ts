@@ -54,10 +54,11 @@ export function listenForKeys(services: AppServices): () => void {
     carryOut(event, keyUpDecision({ input: event, target, modalOpen: isTimerCovered(state), timingEnabled }));
   }
 
-  window.addEventListener('keydown', keyDown);
-  window.addEventListener('keyup', keyUp);
-  return () => {
-    window.removeEventListener('keydown', keyDown);
-    window.removeEventListener('keyup', keyUp);
-  };
+  const listening = new AbortController();
+  const { signal } = listening;
+  window.addEventListener('keydown', keyDown, { signal });
+  window.addEventListener('keyup', keyUp, { signal });
+  // The release that would end a hold is no longer heard.
+  window.addEventListener('blur', timerDriver.cancelPress, { signal });
+  return () => listening.abort();
 }

@@ -215,14 +215,28 @@ test('a finger that creeps while it holds still starts the run', async () => {
   expect(actions).toEqual([]);
 });
 
-test('a hold ends without a start when the window loses the focus', async () => {
-  await open();
-  await mouse('mousePressed', 200);
-  await seePhase('ready');
-  window.dispatchEvent(new FocusEvent('blur'));
-  await mouse('mouseReleased', 200);
-  expect(driver.machine.phase).toBe('idle');
-});
+test.each(Object.entries(inputs))(
+  '%s: a hold ends without a start when the window loses the focus, and an attempt goes on',
+  async (_, input) => {
+    await open({ inspectionSec: 15 });
+    const leave = () => window.dispatchEvent(new FocusEvent('blur'));
+    await input('down');
+    await input('up');
+    await seePhase('inspecting');
+    leave();
+    await input('down');
+    await seePhase('ready');
+    leave();
+    await input('up');
+    expect(driver.machine.phase).toBe('inspecting');
+    await input('down');
+    await seePhase('ready');
+    await input('up');
+    await seePhase('running');
+    leave();
+    expect(driver.machine.phase).toBe('running');
+  },
+);
 
 test('a finger that lay on the puzzle before a key began the run is not its stop', async () => {
   await open();
