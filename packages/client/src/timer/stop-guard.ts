@@ -27,8 +27,8 @@ export class StopGuard {
   static isAnyResting = false;
 
   readonly #driver: TimerDriver;
-  /** What has gone down since the start and is not up again. */
-  readonly #keys = new Set<string>();
+  /** What has gone down since the start and is not up again. A key that stays silent counts until the moment here. */
+  readonly #keys = new Map<string, number>();
   readonly #pointers = new Set<number>();
   #state: 'off' | 'running' | 'resting' = 'off';
   #restEnds: ReturnType<typeof setTimeout> | undefined;
@@ -88,18 +88,18 @@ export class StopGuard {
   #restOnceHandsAreUp(release?: Event): void {
     clearTimeout(this.#restEnds);
     if (!this.isResting || this.#pointers.size > 0) return;
-    if (this.#keys.size > 0) {
-      this.#restEnds = setTimeout(this.#forgetHands, KEY_SILENCE_MS);
-      return;
-    }
     this.#restEndsAtMs = momentOf(release) + REST_MS;
     // Counted from now: a tap that was heard late has its click still to come.
-    this.#restEnds = setTimeout(() => this.#enter('off'), REST_MS);
+    this.#restEnds = setTimeout(() => this.#enter('off'), Math.max(REST_MS, this.#keysUpAtMs - performance.now()));
+  }
+
+  get #keysUpAtMs(): number {
+    return Math.max(...this.#keys.values());
   }
 
   #isFree(press: Event): boolean {
-    const isHandDown = this.#pointers.size + this.#keys.size > 0;
-    return this.#state !== 'running' && !isHandDown && momentOf(press) >= this.#restEndsAtMs;
+    if (this.#state === 'running' || this.#pointers.size > 0) return false;
+    return momentOf(press) >= Math.max(this.#keysUpAtMs, this.#restEndsAtMs);
   }
 
   #pointerDown = (event: PointerEvent): void => {
@@ -151,10 +151,11 @@ export class StopGuard {
   /** The key that stops the run goes on to the shortcuts, which know the keys that mark a split. */
   #keyDown = (event: KeyboardEvent): void => {
     if (this.#isFree(event)) return;
-    const isOfTheHand = this.isResting && this.#keys.size > 0;
+    const atMs = momentOf(event);
+    const isOfTheHand = this.isResting && atMs < this.#keysUpAtMs;
     // On a Mac, Caps Lock is down for as long as its light is on.
     if ((this.#state === 'running' || isOfTheHand) && event.code !== 'CapsLock') {
-      this.#keys.add(event.code);
+      this.#keys.set(event.code, atMs + KEY_SILENCE_MS);
       this.#restOnceHandsAreUp();
     }
     if (this.#state !== 'running') swallow(event);

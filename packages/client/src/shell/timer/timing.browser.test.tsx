@@ -249,3 +249,24 @@ test('a finger that lay on the puzzle before a key began the run is not its stop
   await touch('touchEnd', null);
   expect([driver.machine.phase, results]).toEqual(['running', []]);
 });
+
+test('a key whose release is never heard keeps starts away for its own silence, whatever else is pressed', async () => {
+  await open();
+  driver.startNow(9000);
+  const stoppedAt = epochNow() - 8000;
+  for (const heardMs of [0, 1500, 2500]) {
+    const b = { code: 'KeyB', key: 'b', windowsVirtualKeyCode: 66, autoRepeat: heardMs > 0 };
+    const timestamp = (stoppedAt + heardMs) / 1000;
+    await cdp().send('Input.dispatchKeyEvent', { type: 'keyDown', ...b, timestamp });
+  }
+  async function hold(fromMs: number, toMs: number): Promise<TimerPhase> {
+    await inputs.keyboard('down', stoppedAt + fromMs);
+    await inputs.keyboard('up', stoppedAt + toMs);
+    return driver.machine.phase;
+  }
+  expect(await hold(2600, 3400), 'it was still held').toBe('stopped');
+  expect(await hold(3700, 4400), 'it may still be held').toBe('stopped');
+  expect(await hold(4450, 5200), 'a hold that began too early').toBe('stopped');
+  expect(await hold(5300, 5400), 'a bounce').toBe('stopped');
+  expect(await hold(5510, 6000)).toBe('running');
+});
