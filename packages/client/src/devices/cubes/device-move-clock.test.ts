@@ -11,6 +11,12 @@ test.each([
   ],
   ['a clock that is read anew keeps the order of the moves', '1000@1300 1200@1260 1240@1285', '1300 1500 1500'],
   [
+    'a slow clock is set right in the pauses, and no turn in between jumps',
+    '1000@1000 10800@11000 10898@11100 20700@21100',
+    '1000 10950 11048 21050',
+  ],
+  ['a late packet after a pause is not taken for drift', '1000@1000 5000@5900 5100@5900', '1000 5200 5300'],
+  [
     'a clock that stepped back, stood still or leapt ahead is read anew',
     '2000@0 1500@700 1600@3000 99000@3100',
     '0 700 3000 3100',
