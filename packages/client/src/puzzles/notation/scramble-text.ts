@@ -1,5 +1,3 @@
-/** The plain signs from "!" to "~" once more, in the same order, as Chinese and Japanese keyboards write them. */
-const fullWidthSigns = /[\uFF01-\uFF5E]/g;
 const primes = /[\u2018\u2019\u02BC\u2032\u00B4\u0060]/g;
 const otherBlanks = /[^\S\r\n]/g;
 /** Word processors make one dash of the two signs in "R--". */
@@ -9,12 +7,12 @@ const minuses = /(?<=\S)[\u2010-\u2015\u2212]|[\u2010-\u2015\u2212](?=\d)/g;
 
 /**
  * A scramble in the characters that every reader of moves knows. Word processors, web pages and some keyboards write
- * other signs for a prime, a minus or a bracket, and other blanks.
+ * other signs for a prime, a minus or a bracket, and other blanks. NFKC makes full-width signs plain.
  */
 export const normalizeScrambleText = (text: string): string =>
   text
-    .replace(fullWidthSigns, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0))
     .replace(primes, "'")
+    .normalize('NFKC')
     .replace(otherBlanks, ' ')
     .replace(doubleMinuses, '--')
     .replace(minuses, '-')
