@@ -30,6 +30,8 @@ const MATCHED: GuidanceState = Object.freeze({ ...GUIDANCE_IDLE, match: true });
 
 /** Two wrong half turns are still a mistake; one turn more mixes the cube in another way. */
 const TURNS_ASTRAY = 5;
+/** No number of turns shows that in a solve, and whoever connects an unsolved cube may be solving it. */
+const MAY_BE_SOLVING = Number.POSITIVE_INFINITY;
 
 const contextFields = ['id', 'scramble', 'orientation', 'targetFacelets'] as const;
 
@@ -42,14 +44,10 @@ export class ScrambleGuidance {
   private facelets: FaceletString | undefined;
   private correction: Correction | undefined;
   private needsFixup = false;
-  /** A turn has completed the scramble: whatever follows is not scrambling, until the cube is solved. */
-  private completed = false;
-  /**
-   * Above 0 the person is at the scramble, on the way back to it, or in a solve, and rests to read or to think: so many
-   * turns astray would show that they mix the cube in another way. No number of them does in a solve, and whoever
-   * connects an unsolved cube may be solving it.
-   */
-  private turnsOnTheWay = Number.POSITIVE_INFINITY;
+  /** Set once a turn has completed the scramble: whatever follows is not scrambling, until the cube is solved. */
+  private turnsSinceScrambled: number | undefined;
+  /** How many more would show that the person mixes the cube in another way. */
+  private turnsUntilAstray = MAY_BE_SOLVING;
   private generation = 0;
   private generationInFlight: number | undefined;
   private state = GUIDANCE_IDLE;
@@ -64,8 +62,9 @@ export class ScrambleGuidance {
 
   snapshot = (): GuidanceState => this.state;
 
+  /** The person is at the scramble or in a solve, and rests to read or to think. */
   get isOnTheWay(): boolean {
-    return this.turnsOnTheWay > 0;
+    return this.turnsUntilAstray > 0;
   }
 
   /** After a turn. */
@@ -82,36 +81,33 @@ export class ScrambleGuidance {
   setConnected(connected: boolean): void {
     if (connected === this.connected) return;
     this.connected = connected;
-    if (connected) return;
-    this.reset({ completed: false });
-    this.turnsOnTheWay = Number.POSITIVE_INFINITY;
+    if (!connected) this.reset(MAY_BE_SOLVING);
   }
 
   setContext(context: GuidanceContext | undefined): void {
     if (contextFields.every((field) => context?.[field] === this.context?.[field])) return;
     this.context = context;
-    this.reset({ completed: false });
+    this.reset();
   }
 
   setRunning(running: boolean): void {
     if (running === this.running) return;
     this.running = running;
-    if (!running) return;
-    this.reset({ completed: this.completed });
-    this.turnsOnTheWay = Number.POSITIVE_INFINITY; // until the cube is solved or scrambled, even if the timer stops before
+    // Until the cube is solved or scrambled, even if the timer stops before.
+    if (running) this.reset(MAY_BE_SOLVING, this.turnsSinceScrambled);
   }
 
   dispose(): void {
     this.disposed = true;
-    this.reset({ completed: false });
+    this.reset();
   }
 
-  private reset({ completed }: { completed: boolean }): void {
+  private reset(turnsUntilAstray = Math.max(TURNS_ASTRAY, this.turnsUntilAstray), turnsSinceScrambled?: number): void {
     this.generation++;
-    this.completed = completed;
+    this.turnsUntilAstray = turnsUntilAstray;
+    this.turnsSinceScrambled = turnsSinceScrambled;
     this.correction = this.facelets = undefined;
     this.needsFixup = false;
-    this.turnsOnTheWay = Math.max(TURNS_ASTRAY, this.turnsOnTheWay);
     this.publish(GUIDANCE_IDLE);
   }
 
@@ -120,30 +116,34 @@ export class ScrambleGuidance {
     const { context } = this;
     if (!context || this.running || !this.connected || this.disposed) return false;
     this.facelets = facelets;
-    if (facelets === SOLVED_FACELETS && facelets !== context.targetFacelets) this.completed = false;
-    if (this.completed) {
-      if (facelets === context.targetFacelets) this.turnsOnTheWay = -1;
+    const { scramble, targetFacelets, orientation } = context;
+    if (facelets === targetFacelets) {
+      const completedNow = isTurn && this.turnsSinceScrambled === undefined;
+      if (isTurn || this.turnsSinceScrambled) this.turnsSinceScrambled = 0;
+      this.turnsUntilAstray = 0;
+      this.needsFixup = false;
+      this.correction = undefined;
+      this.publish(MATCHED);
+      return completedNow;
+    }
+    if (facelets === SOLVED_FACELETS) this.turnsSinceScrambled = undefined;
+    if (this.turnsSinceScrambled !== undefined) {
       // One turn after the whole scramble is one too many, and more are a solve.
-      else if (isTurn) this.turnsOnTheWay = this.turnsOnTheWay < 0 ? 0 : Number.POSITIVE_INFINITY;
-      this.publish(facelets === context.targetFacelets ? MATCHED : GUIDANCE_IDLE);
+      if (isTurn && ++this.turnsSinceScrambled > 1) this.turnsUntilAstray = MAY_BE_SOLVING;
+      this.publish(GUIDANCE_IDLE);
       return false;
     }
-    const { scramble, targetFacelets, orientation } = context;
     const { needsFixup, ...state } = guidanceStep(scramble, targetFacelets, facelets, this.correction, orientation);
-    const completedNow = state.match && isTurn;
-    this.completed = completedNow;
+    if (facelets === SOLVED_FACELETS) this.turnsUntilAstray = TURNS_ASTRAY;
+    else if (state.hint && !state.correctionActive) this.turnsUntilAstray = TURNS_ASTRAY + state.hint.done.length;
+    // The first move of the way back may be chance.
+    else if (state.hint) this.turnsUntilAstray = Math.max(this.turnsUntilAstray, state.hint.done.length - 1);
+    else if (isTurn) this.turnsUntilAstray--;
     this.needsFixup = needsFixup;
-    const done = facelets === SOLVED_FACELETS ? 0 : (state.hint?.done.length ?? 0);
-    if (state.match) this.turnsOnTheWay = -1;
-    else if (facelets === SOLVED_FACELETS || (state.hint && !state.correctionActive))
-      this.turnsOnTheWay = done + TURNS_ASTRAY;
-    else if (state.hint)
-      this.turnsOnTheWay = Math.max(this.turnsOnTheWay, done - 1); // the first move of the way back may be chance
-    else if (isTurn) this.turnsOnTheWay--;
-    if (state.match || !state.correctionActive) this.correction = undefined;
-    this.publish(state.match ? MATCHED : state);
+    if (!state.correctionActive) this.correction = undefined;
+    this.publish(state);
     if (needsFixup) void this.correct(targetFacelets);
-    return completedNow;
+    return false;
   }
 
   private async correct(target: FaceletString): Promise<void> {
