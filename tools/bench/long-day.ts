@@ -22,6 +22,15 @@ const countWakings = `{
   }
 }`;
 
+/** Puts the page's clock, and with it the stamps of events, ahead by `aheadMs`. */
+const aheadClock = `{
+  window.aheadMs = 0;
+  const now = performance.now.bind(performance);
+  performance.now = () => now() + aheadMs;
+  const { get: stampOf } = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp');
+  Object.defineProperty(Event.prototype, 'timeStamp', { get() { return stampOf.call(this) + aheadMs; } });
+}`;
+
 async function switchOn3D(page: Page): Promise<void> {
   await openSettings(page, 'appearance', /Appearance/);
   await page.getByRole('switch', { name: '3D cube' }).click();
@@ -33,7 +42,7 @@ export async function longDayBench(): Promise<Figure[]> {
   const app = await startBuiltApp();
   try {
     const page = await app.open();
-    await page.addInitScript(countWakings);
+    await page.addInitScript(countWakings + aheadClock);
     await page.reload();
     await switchOn3D(page);
     const hands = await handsOn(page, 'keyboard');
@@ -64,6 +73,8 @@ export async function longDayBench(): Promise<Figure[]> {
         await Promise.all([hands.down(Date.now() - 1200), hands.up(Date.now() - 200)]);
         await seePhase(page, 'running');
         await hands.stop();
+        // The next solve begins a moment ago as well, which must not lie before the end of the rest after this stop.
+        await page.evaluate('aheadMs += 2000');
       }
       await seeStillness();
       await session.send('HeapProfiler.collectGarbage');
