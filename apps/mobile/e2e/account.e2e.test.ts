@@ -106,6 +106,20 @@ test('Tools keeps its place, follows Back and the menu, and comes back from a sp
   await seePlace(page, 'tools', '/timer/marks · 0');
 });
 
+test('without a connection Tools gives the timer back, and it opens once there is one', async () => {
+  const page = await open();
+  await scramble(page).waitFor();
+  await page.context().setOffline(true);
+  await tab(page, 'Tools').click();
+  await expect.poll(() => currentTab(page)).toBe('Timer');
+  const hands = await handsOn(page, 'touch');
+  await hands.start();
+  await hands.stop();
+  await page.context().setOffline(false);
+  await tab(page, 'Tools').click();
+  await seePlace(page, 'tools', '/ · 0');
+});
+
 test('in the installed app a letter goes to the system, and full screen lasts until Back', async () => {
   const page = await openEmpty();
   const phone = await SimulatedPhone.under(page);

@@ -74,7 +74,7 @@ export const subjects: readonly SubjectLine[] = [
     load: subject('official'),
   },
   { when: () => true, load: subject('account') },
-  { when: (state) => state.surfacesOpened || isPageShown(state), load: subject('accountPages') },
+  { layer: 'page', when: (state) => state.surfacesOpened || isPageShown(state), load: subject('accountPages') },
   { when: (state) => state.account.session !== undefined, load: subject('signedIn') },
   { when: (state) => hasServer && activeSolves(state).length > 0, load: subject('ranks') },
 ];

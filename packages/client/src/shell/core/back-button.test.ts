@@ -41,6 +41,7 @@ test.each<[LayerId[], Partial<RootState>]>([
   [['stage-solver-panel', 'timer.stage-solver'], { openOverlay: 'timer.stage-solver', stageSolverBlocking: true }],
   [['print'], { printing: true }],
   [['settings'], { view: 'settings' }],
+  [['page'], { view: 'tools' }],
 ])('Back closes %j one by one, and only then leaves the app', async (order, state) => {
   const { root, host, back } = await installedApp(state);
   for (const closed of order.keys()) {

@@ -7,7 +7,7 @@
 import { type OverlayId, overlayIds } from '../../catalogue/overlay-ids.ts';
 import { isDrillEvent } from '../../catalogue/practice-events.ts';
 import { hasWcaEventId } from '../../catalogue/wca-event-ids.ts';
-import { activeEvent, detailSolve, historyBesideTimer, isSolo, timerLive } from './root-selectors.ts';
+import { activeEvent, detailSolve, historyBesideTimer, isPageShown, isSolo, timerLive } from './root-selectors.ts';
 import type { RootState, RootStore } from './root-store.ts';
 
 type Condition = (state: RootState) => boolean;
@@ -104,6 +104,7 @@ const table = {
     stopsDevices: true,
   },
   history: { isView: true, isOpen: inHistory, closed: { view: 'timer' }, leavesTimerFree: historyBesideTimer },
+  page: { isView: true, isOpen: isPageShown, closed: { view: 'timer' } },
 } satisfies Record<string, Layer>;
 
 export type LayerId = keyof typeof table;

@@ -19,24 +19,25 @@ export interface Subject {
   readonly start?: (services: AppServices) => () => void;
 }
 
-/** Wanted while a layer is open, which closes if the subject fails; while a condition holds; or in the timer's place. */
+/** Wanted while a condition holds, or else its layer is open, or in the timer's place. If it fails, its layer closes. */
 export type SubjectLine = { readonly load: () => Promise<{ subject: Subject }> } & (
-  | { readonly layer: LayerId; readonly when?: never }
+  | { readonly layer: LayerId; readonly when?: (state: RootState) => boolean }
   | { readonly when: (state: RootState) => boolean; readonly layer?: never }
-  | { readonly playerModes: readonly PlayerMode[]; readonly layer?: never }
+  | { readonly playerModes: readonly PlayerMode[]; readonly when?: never; readonly layer?: never }
 );
 
 export interface PresentSubject {
   /** The number of its line. */
   readonly key: number;
   readonly subject: Subject;
+  /** Closes if a piece can't be drawn. Absent where the pieces outlast it: there they give way to a notice. */
   readonly layer: LayerId | undefined;
 }
 
 function isWanted(line: SubjectLine, state: RootState): boolean {
   if (state.timerData === undefined) return false;
   if ('playerModes' in line) return timerLive(state) && line.playerModes.includes(state.playerMode);
-  return (line.when ?? layers[line.layer].isOpen)(state);
+  return (line.when ?? layers[line.layer!].isOpen)(state);
 }
 
 /** Says that a piece failed. A layer closes, so that it does not cover the timer, and is tried anew when reopened. */
@@ -77,7 +78,7 @@ export class SubjectLoader {
     const enter = (subject: Subject) => {
       loaded = subject;
       if (!wanted || isPresent()) return;
-      const entered = [...this.present.getState(), { key, subject, layer: line.layer }];
+      const entered = [...this.present.getState(), { key, subject, layer: line.when ? undefined : line.layer }];
       this.present.setState(entered.sort(byLine), true);
       const endIt = subject.start?.(services);
       // Starting may itself have changed what is wanted.

@@ -27,6 +27,7 @@ import {
 
 export interface StageSolverState extends StageQuestion {
   readonly status: 'loading' | 'ready' | 'error';
+  /** Why; empty when the solver could not be loaded. */
   readonly error: string;
   readonly poolSize?: number;
   /** Counts the pools that were taken, so that a wait can be timed from its start. */

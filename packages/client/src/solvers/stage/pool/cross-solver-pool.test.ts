@@ -127,6 +127,13 @@ test('the shared pool is kept for its need and ended for another', async () => {
   expect([workers[0]!.isEnded, isCrossSolverPoolReady('htr')]).toEqual([true, true]);
 });
 
+test('when no worker could be loaded, nothing is said of memory, and the next visit tries again', async () => {
+  const pool = getCrossSolverPool('first_layer', 1);
+  workers[0]!.crash();
+  await expect(pool.ready).rejects.toThrow(/^$/);
+  expect(getCrossSolverPool('first_layer', 1)).not.toBe(pool);
+});
+
 test.each([
   [8, undefined, true, 2],
   [2, undefined, false, 1],

@@ -4,11 +4,15 @@ import { type CrossSolverPool, createCrossSolverPool } from './cross-solver-pool
 
 let held: { pool: CrossSolverPool; need: SolverNeed } | undefined;
 
-/** A pool of another need is ended; one of this need is kept, whatever its size. */
+/** A pool of another need is ended; one of this need is kept, whatever its size, unless it could not start. */
 export function getCrossSolverPool(need: SolverNeed, size: number): CrossSolverPool {
   if (held?.need !== need) {
     disposeCrossSolverPool();
-    held = { pool: createCrossSolverPool(size, need), need };
+    const pool = createCrossSolverPool(size, need);
+    held = { pool, need };
+    pool.ready.catch(() => {
+      if (held?.pool === pool) held = undefined;
+    });
   }
   return held.pool;
 }

@@ -38,8 +38,11 @@ interface Entry {
 
 const aborted = () => new Error('aborted');
 
-const crashText = ({ message, filename }: ErrorEvent): string =>
-  message || (filename ? `load failed: ${filename}` : 'worker crashed (可能内存不足 / out of memory)');
+/** Empty for a worker that could not be loaded: the browser doesn't say why. */
+const crashText = ({ message, filename }: ErrorEvent, { life }: Entry): string =>
+  message ||
+  (filename && `load failed: ${filename}`) ||
+  (life === 'starting' ? '' : 'worker crashed (可能内存不足 / out of memory)');
 
 export class SolverWorkers {
   /** Settles with the first worker that is ready, or when all have failed before. */
@@ -137,7 +140,7 @@ export class SolverWorkers {
     const entry: Entry = { worker, life: 'starting', xcross: xcross ? 'at-start' : 'none' };
     this.entries.push(entry);
     worker.addEventListener('message', ({ data }: MessageEvent<SolverReply>) => this.hear(entry, data));
-    worker.addEventListener('error', (event) => this.fail(entry, new Error(crashText(event))));
+    worker.addEventListener('error', (event) => this.fail(entry, new Error(crashText(event, entry))));
     const init = {
       type: 'init',
       glueUrl: engineFileUrl('cross_solver.js'),

@@ -6,6 +6,7 @@ import type { Language } from '../../../base/localized-text.ts';
 import { rewriteRotationFree } from '../../../puzzles/notation/rotation-free.ts';
 import { Button, IconButton } from '../../../ui/controls/buttons.tsx';
 import { inPageLayer } from '../../../ui/dialogs/page-layer.ts';
+import { frameTexts } from '../frame/frame-texts.ts';
 import { rotationBackAfter } from '../solution-rotations.ts';
 import { StageSolver } from '../stage-solver.ts';
 import { conditionalNotes, stageTexts } from '../stage-texts.ts';
@@ -80,7 +81,7 @@ export function StageSolverView(props: StageSolverViewProps) {
       </div>
       {status === 'error' ? (
         <p className="stage-note" role="alert">
-          {`${texts.initFailed}: ${state.error}`}
+          {state.error ? `${texts.initFailed}: ${state.error}` : frameTexts.failed[language]}
           <Button tone="quiet" onClick={() => solver.retry()}>
             {texts.retry}
           </Button>
