@@ -26,7 +26,6 @@ export function resolveBackAction(now: BackSituation): BackAction {
   if (now.fullscreen) return 'exit-fullscreen';
   if (now.phase === 'holding' || now.phase === 'ready' || now.phase === 'inspecting') return 'cancel-arm';
   if (now.phase === 'running' || now.mutationBusy) return 'block-busy';
-  if (now.view === 'history') return 'close-subview';
-  if (now.view === 'tools' || now.view === 'account') return now.webDepth > 0 ? 'embedded-back' : 'close-subview';
-  return 'exit-app';
+  if (now.view === 'timer') return 'exit-app';
+  return now.webDepth > 0 ? 'embedded-back' : 'close-subview';
 }

@@ -24,12 +24,11 @@ function pressBack({ root, host, timerDriver, changes, commands, handles }: AppS
     }
   }
 
-  const toTimer = () => root.setState({ view: 'timer' });
   const effects: Record<BackAction, () => unknown> = {
     'close-overlay': closeTop,
     'close-more': closeTop,
     'close-manual-entry': closeTop,
-    'close-subview': toTimer,
+    'close-subview': closeTop,
     'embedded-back': () => handles.shownPage?.goBack(),
     'exit-fullscreen': () => commands.toggleFullscreen(),
     'cancel-arm': timerDriver.cancelArm,
