@@ -114,6 +114,23 @@ test('two players race by keys through a reload, and the single player gets none
   expect(await page.locator('.shell-stat-rail').innerText()).toBe('Times');
 });
 
+test('a press on a penalty starts no round, though the stop was heard late and the penalties still rest', async () => {
+  const page = await app.open(phone);
+  await choosePlayers(page, 2);
+  const { down, up } = await handsOn(page, 'touch');
+  await Promise.all([down(), page.keyboard.down('Enter')]);
+  await seePhases(page, 'ready', 2);
+  await Promise.all([up(), page.keyboard.up('Enter')]);
+  await expect.poll(async () => Number(await timeOf(page, 0))).toBeGreaterThan(0.6);
+  await page.keyboard.press('Enter');
+  const stopMs = Date.now() - 400;
+  await down(stopMs);
+  await up(stopMs);
+  const { x, y, width, height } = (await cell(page, 0).getByRole('button', { name: '+2' }).boundingBox())!;
+  await page.touchscreen.tap(x + width / 2, y + height / 2);
+  expect(await page.getByText('Round complete').count()).toBe(1);
+});
+
 test("the phone's Back belongs to the hand that ends the round, and leaves the battle only after that", async () => {
   const page = await app.openEmpty(phone);
   const simulated = await SimulatedPhone.under(page);

@@ -13,7 +13,7 @@ const label = { en: 'Penalty', zh: '罚时' };
 
 export function PenaltyButtons({ value, language, onChange }: PenaltyButtonsProps) {
   return (
-    <fieldset className="toggle-set battle-penalties" aria-label={label[language]}>
+    <fieldset className="toggle-set battle-penalties" aria-label={label[language]} data-no-timer="">
       {penalties.map((penalty) => (
         <button key={penalty} type="button" aria-pressed={penalty === value} onClick={() => onChange(penalty)}>
           {penalty.toUpperCase()}

@@ -185,7 +185,7 @@ export class StopGuard {
 }
 
 /** Some devices give stamps that can't be true: then it is the moment at which the page hears of the event. */
-function momentOf(event?: Event): number {
+export function momentOf(event?: Event): number {
   const nowMs = performance.now();
   return event && event.timeStamp > 0 && event.timeStamp < nowMs ? event.timeStamp : nowMs;
 }

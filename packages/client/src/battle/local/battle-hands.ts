@@ -13,11 +13,11 @@ import type { LocalBattle } from './local-battle.ts';
 type Finger = number | string;
 
 export class BattleHands {
-  /** The players who have just stopped. */
+  /** The players who have just stopped, for the screen alone: on a busy page it rests longer than the pads. */
   readonly resting = createStore<readonly number[]>(() => []);
   private readonly owners = new Map<Finger, number>();
   private readonly rests = new Map<number, ReturnType<typeof setTimeout>>();
-  /** When the hand that stopped was gone, by player. */
+  /** When the hand that stopped was gone, by player: infinite while it is down. */
   private readonly goneAtMs = new Map<number, number>();
 
   constructor(private readonly battle: LocalBattle) {}
@@ -26,15 +26,12 @@ export class BattleHands {
     return this.battle.view.getState().battle.players[playerId]?.timer.phase === 'running';
   }
 
-  /** On a busy page the rest may be over before a press made within it is heard. */
   isOfStop(playerId: number, atMs: number): boolean {
-    const sinceGoneMs = atMs - (this.goneAtMs.get(playerId) ?? Number.NEGATIVE_INFINITY);
-    return this.resting.getState().includes(playerId) || (sinceGoneMs >= 0 && sinceGoneMs < REST_MS);
+    return atMs < (this.goneAtMs.get(playerId) ?? Number.NEGATIVE_INFINITY) + REST_MS;
   }
 
   down(finger: Finger, playerId: number, nowMs: number): void {
     this.owners.set(finger, playerId);
-    clearTimeout(this.rests.get(playerId));
     if (this.isOfStop(playerId, nowMs)) {
       this.rest(playerId);
       return;
@@ -45,26 +42,29 @@ export class BattleHands {
     if (wasRunning && isAccepted) this.rest(playerId);
   }
 
-  /** Whether it was a player's. Without a moment the press is taken back, and starts nothing. */
-  up(finger: Finger, nowMs?: number): boolean {
+  /** Whether it was a player's. A press that is taken back starts nothing. */
+  up(finger: Finger, nowMs: number, isTakenBack = false): boolean {
     const playerId = this.owners.get(finger);
     if (playerId === undefined) return false;
     this.owners.delete(finger);
     if (this.fingersOf(playerId) > 0) return true;
-    if (this.resting.getState().includes(playerId)) {
+    if (this.goneAtMs.get(playerId) === Number.POSITIVE_INFINITY) {
+      // Counted from now: a tap that was heard late has its click still to come.
       const wake = () => this.resting.setState((ids) => ids.filter((id) => id !== playerId), true);
       this.rests.set(playerId, setTimeout(wake, REST_MS));
-      this.goneAtMs.set(playerId, nowMs ?? performance.now());
-    } else this.battle.act(playerId, nowMs === undefined ? { type: 'cancel-press' } : { type: 'press-up', nowMs });
+      this.goneAtMs.set(playerId, nowMs);
+    } else this.battle.act(playerId, isTakenBack ? { type: 'cancel-press' } : { type: 'press-up', nowMs });
     return true;
   }
 
   /** For when releases may go unheard. */
   cancelAll(): void {
-    for (const finger of [...this.owners.keys()]) this.up(finger);
+    for (const finger of [...this.owners.keys()]) this.up(finger, performance.now(), true);
   }
 
   private rest(playerId: number): void {
+    clearTimeout(this.rests.get(playerId));
+    this.goneAtMs.set(playerId, Number.POSITIVE_INFINITY);
     this.resting.setState((ids) => (ids.includes(playerId) ? ids : [...ids, playerId]), true);
   }
 

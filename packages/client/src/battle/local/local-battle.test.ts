@@ -36,18 +36,19 @@ async function open(count = 2, storage = new SmallStore(), provider?: LocalBattl
   const hands = new BattleHands(battle);
   const view = battle.view.getState;
   const players = () => activeBattlePlayers(view().battle);
-  const tap = (id: number, atMs: number) => {
+  const tap = (id: number, atMs = performance.now()) => {
     hands.down(id, id, atMs);
     hands.up(id, atMs);
   };
   async function start(id: number) {
-    hands.down(id, id, 0);
+    hands.down(id, id, performance.now());
     await pass(300);
-    hands.up(id, 1000);
+    hands.up(id, performance.now());
   }
   async function solve(id: number, ms: number) {
     await start(id);
-    tap(id, 1000 + ms);
+    await pass(ms);
+    tap(id);
     await pass(300);
   }
   async function race(...times: number[]) {
@@ -83,21 +84,19 @@ test('a bouncing finger neither stops a run just begun nor wipes a round just en
   const { hands, tap, start, solve, phases } = await open();
   await solve(0, 5000);
   await start(1);
-  tap(1, 1100);
+  const startMs = performance.now();
+  tap(1, startMs + 100);
   expect(phases()).toEqual(['stopped', 'running']);
-  hands.down(7, 1, 1101);
+  hands.down(7, 1, startMs + 101);
   await pass(1000);
-  hands.down(8, 1, 2101);
-  hands.up(7, 2200);
-  hands.up(8, 2200);
-  tap(1, 2300);
-  expect(phases()).toEqual(['stopped', 'stopped']);
-  await pass(300);
-  tap(1, 2599);
+  hands.down(8, 1, startMs + 1101);
+  hands.up(7, startMs + 1200);
+  hands.up(8, startMs + 1200);
+  await pass(1000);
+  tap(1, startMs + 1499);
   expect(phases(), 'a bounce heard after the rest').toEqual(['stopped', 'stopped']);
-  await pass(300);
-  hands.down(7, 1, 3000);
-  expect(phases()).toEqual(['idle', 'holding']);
+  hands.down(7, 1, startMs + 1799);
+  expect(phases(), 'a hold after the rest, whose stop was heard late').toEqual(['idle', 'holding']);
 });
 
 test('starting together waits for all, and the first release starts all at its moment', async () => {

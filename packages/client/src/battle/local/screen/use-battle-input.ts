@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { momentOf } from '../../../timer/stop-guard.ts';
 import { isNoTimerTarget } from '../../../timer/surface/no-timer-target.ts';
 import type { BattleHands } from '../battle-hands.ts';
 import { battleKeyIndex } from '../battle-keys.ts';
@@ -10,10 +11,11 @@ export function useBattleInput(battle: LocalBattle, hands: BattleHands, blocked:
     if (blocked) return;
     /** Controls keep their presses, but nothing stands between a player and the stop, and its bounces hit none. */
     function press(event: Event, finger: number | string, playerId: number): void {
-      const isForHand = hands.isRunning(playerId) || hands.isOfStop(playerId, event.timeStamp);
+      const atMs = momentOf(event);
+      const isForHand = hands.isRunning(playerId) || hands.isOfStop(playerId, atMs);
       if (isNoTimerTarget(event.target) && !isForHand) return;
       event.preventDefault();
-      hands.down(finger, playerId, event.timeStamp);
+      hands.down(finger, playerId, atMs);
     }
     function pointerDown(event: PointerEvent): void {
       const cell = event.target instanceof Element && event.target.closest<HTMLElement>('[data-battle-player]');
@@ -27,14 +29,14 @@ export function useBattleInput(battle: LocalBattle, hands: BattleHands, blocked:
       if (!event.repeat && !isShortcut) press(event, event.code || event.key, playerId);
     }
     function keyUp(event: KeyboardEvent): void {
-      if (hands.up(event.code || event.key, event.timeStamp)) event.preventDefault();
+      if (hands.up(event.code || event.key, momentOf(event))) event.preventDefault();
     }
 
     const listening = new AbortController();
     const { signal } = listening;
     window.addEventListener('pointerdown', pointerDown, { signal });
-    window.addEventListener('pointerup', (event) => hands.up(event.pointerId, event.timeStamp), { signal });
-    window.addEventListener('pointercancel', (event) => hands.up(event.pointerId), { signal });
+    window.addEventListener('pointerup', (event) => hands.up(event.pointerId, momentOf(event)), { signal });
+    window.addEventListener('pointercancel', (event) => hands.up(event.pointerId, momentOf(event), true), { signal });
     window.addEventListener('keydown', keyDown, { signal });
     window.addEventListener('keyup', keyUp, { signal });
     window.addEventListener('blur', () => hands.cancelAll(), { signal });
