@@ -18,7 +18,6 @@ import {
   scrambleProviders,
   withGenerationTimeout,
 } from '../scramble-providers.ts';
-import { COMPOUND_CHILD_EVENTS, compoundScramble } from './compound-scramble.ts';
 
 export interface DispatchOptions {
   generateVortalScramble?: (vortalEventId: string, event: TimerEventId) => Promise<ProvidedScramble>;
@@ -95,21 +94,22 @@ export async function generateCompoundScramble(
   request: ScrambleRequest,
   options: DispatchOptions = {},
 ): Promise<ScrambleResult> {
-  const texts: string[] = [];
-  for (const child of COMPOUND_CHILD_EVENTS.get(event) ?? []) {
-    const { scramble222Mode } = request;
-    const asked: ScrambleRequest =
-      child === '222'
-        ? { event: child, scramble222Type: 'full', ...(scramble222Mode && { scramble222Mode }) }
-        : { event: child };
-    const result = await dispatchScramble(asked, options);
-    if (!result.ok) return { ...result, event };
-    texts.push(result.scramble);
-  }
   try {
+    const { COMPOUND_CHILD_EVENTS, compoundScramble } = await import('./compound-scramble.ts');
+    const texts: string[] = [];
+    for (const child of COMPOUND_CHILD_EVENTS.get(event) ?? []) {
+      const { scramble222Mode } = request;
+      const asked: ScrambleRequest =
+        child === '222'
+          ? { event: child, scramble222Type: 'full', ...(scramble222Mode && { scramble222Mode }) }
+          : { event: child };
+      const result = await dispatchScramble(asked, options);
+      if (!result.ok) return { ...result, event };
+      texts.push(result.scramble);
+    }
     const scramble = compoundScramble(event, texts, options.random);
     return { ok: true, event, kind: 'generated', provider: 'timer-compound', scramble };
   } catch {
-    return scrambleFailure(event, 'generation-failed'); // a bad random source; the result says so
+    return scrambleFailure(event, 'generation-failed'); // no code, or a bad random source; the result says so
   }
 }
