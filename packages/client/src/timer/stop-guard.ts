@@ -185,9 +185,9 @@ export class StopGuard {
 }
 
 /** Some devices give stamps that can't be true: then it is the moment at which the page hears of the event. */
-export function momentOf(event?: Event): number {
+export function momentOf({ timeStamp = 0 }: Partial<Event> = {}): number {
   const nowMs = performance.now();
-  return event && event.timeStamp > 0 && event.timeStamp < nowMs ? event.timeStamp : nowMs;
+  return timeStamp > 0 && timeStamp < nowMs ? timeStamp : nowMs;
 }
 
 function swallow(event: Event): void {
