@@ -9,7 +9,6 @@ import { currentScrambleSlot } from '../scramble/scramble-slots.ts';
 import { compactSelectPopup } from '../ui/popups/compact-select.tsx';
 import { ignoreSecondTapOnWhatIsGone } from '../ui/second-tap.ts';
 import type { AppServices } from './app-services.ts';
-import { followBackButton } from './core/back-button.ts';
 import { closeStrayLayers } from './core/layers.ts';
 import { historyBesideTimer, settingsOf, timerLive } from './core/root-selectors.ts';
 import type { RootState } from './core/root-store.ts';
@@ -134,10 +133,11 @@ export function startApp(services: AppServices, soonOpened: readonly (() => Prom
   followWideScreen(services);
   closeStrayLayers(root);
   services.subjects.follow(services, drawn);
+  if (host.isInstalled())
+    void drawn.then(async () => (await import('./core/back-button.ts')).followBackButton(services));
   services.stopGuard.listen();
   listenForKeys(services);
   ignoreSecondTapOnWhatIsGone();
-  followBackButton(services);
   followNetwork(services);
   warmUpSounds(services);
   return loadStoredData(services);

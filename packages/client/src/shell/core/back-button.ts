@@ -47,5 +47,5 @@ function pressBack({ root, host, timerDriver, changes, commands, handles }: AppS
 }
 
 export function followBackButton(services: AppServices): void {
-  if (services.host.isInstalled()) services.host.addBackButtonListener(() => pressBack(services));
+  services.host.addBackButtonListener(() => pressBack(services));
 }
