@@ -19,14 +19,22 @@ export const reviseTimerSourceInstance = (instance: TimerSourceInstance, rawValu
 export const timerSourceInstanceKey = (event: string, { instanceId, revision }: TimerSourceInstance): string =>
   `manual|${event}|${instanceId}|${revision}`;
 
-/** "1)" or "1." at the front of a line, unless that is the rest of a turn such as "(3, 1)". */
-const listNumber = /(?<!,\s*)^ *\d+[.)](?!\d)/m;
+/** "1)", "1." or "1、" at the front of a line, unless that is the rest of a turn such as "(3, 1)". */
+const listNumber = /(?<!\(-?\d,\s*)^ *\d+[.)、](?!\d)/m;
 
-/** One a line; a numbered one lasts until the next number, since Megaminx and relay scrambles have several lines. */
-export function parseManualScrambles(text: string): string[] {
-  const [lines = '', ...numbered] = normalizeScrambleText(text).split(listNumber);
-  return [...lines.split('\n'), ...numbered].map((scramble) => scramble.trim()).filter(Boolean);
-}
+/**
+ * One a line. A numbered one lasts until the next number or an empty line, since Megaminx and relay scrambles have
+ * several lines.
+ */
+export const parseManualScrambles = (text: string): string[] =>
+  normalizeScrambleText(text)
+    .split(/\n\s*\n/)
+    .flatMap((part) => {
+      const [lines = '', ...numbered] = part.split(listNumber);
+      return [...lines.split('\n'), ...numbered];
+    })
+    .map((scramble) => scramble.trim())
+    .filter(Boolean);
 
 export function nextManualScramble(lines: readonly string[], cursor: number): { scramble: string; cursor: number } {
   if (lines.length === 0) return { scramble: '', cursor: 0 };
