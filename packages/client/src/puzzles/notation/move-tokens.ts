@@ -78,15 +78,17 @@ function squeezeBlanks(text: string): string {
   return text.replace(/\s+/g, ' ').trim();
 }
 
-/** Square brackets also hold commutators and triggers. Their moves are no note: they stay, and can't be read. */
-const holdsMove = (bracket: string): boolean =>
-  (bracket.match(/[^\s[\]():,]+/g) ?? []).some((word) => parseMoves(word).junk.length === 0);
+/** Several moves in square brackets are a trigger or a commutator, which can't be read, and no note. */
+function holdsMoves(bracket: string): boolean {
+  const words = (bracket.match(/[^\s[\]():,]+/g) ?? []).map(parseMoves);
+  return words.flatMap(({ moves, junk }) => (junk.length > 0 ? [] : moves)).length > 1;
+}
 
 /** Drops what people write beside the moves: comments, notes in square brackets, regrips and finger tricks. */
 function cleanAlgText(text: string): string {
   return squeezeBlanks(
     stripLineComments(text)
-      .replace(/\[[^\]]*\]/g, (bracket) => (holdsMove(bracket) ? bracket : ''))
+      .replace(/\[[^\]]*\]/g, (bracket) => (holdsMoves(bracket) ? bracket : ''))
       .replace(/[=*]/g, '')
       .replace(/[↑↓·]/g, ' ')
       .replace(/(\S)p(?=\s|$)/g, '$1'),
