@@ -231,7 +231,7 @@ test('two windows that change one solve while its save fails in both keep the ch
   await app.changes.settled;
   const other = await start();
   const solve = activeSolves(app.root.getState())[0]!;
-  await app.solveChanges.changeSolve(solve, { penalty: '+2' });
+  expect(await app.solveChanges.changeSolve(solve, { penalty: '+2' })).toBe(true);
   await other.solveChanges.changeSolve(solve, { comment: 'pop' });
   failing.mockRestore();
   await app.solving.saver.retry();
@@ -254,6 +254,10 @@ test('a change that failed or was refused leaves nothing behind', async () => {
   vi.spyOn(app.store, 'updateSolve').mockRejectedValueOnce(new Error('disk full'));
   await app.last.setPenalty('DNF');
   await app.solving.enter({ event: '333', timeMs: 0, penalty: 'DNF', scramble: 'R' });
+  await app.last.setPenalty('+2');
+  await app.last.remove();
+  app.failSaves();
+  app.root.getState().undoToast!.undo();
   await app.last.setPenalty('+2');
   expect([app.shown(), await waiting()]).toEqual([['1000 ok', '0 DNF'], []]);
 });

@@ -65,22 +65,20 @@ export class SolveChanges {
       ...(shown?.id === solve.id && next !== seen && { lastResult: { ...shown, ...fields } }),
     });
 
-    let isRefused = false;
     let isMade = false;
-    let isWithSaver = false;
     const isDone = await changes.tryRun(async () => {
+      const holdings = await saver.takeStock();
+      const waiting = holdings.failed.find((entry) => entry.solve.id === solve.id);
+      if (waiting && canTake(waiting.solve, fields)) {
+        isMade = true;
+        // Those before it wait too, and would undo one that can't wait with them.
+        if (!(await kept)) await saver.pendingChanges.release(change, true);
+        return saver.replace({ ...waiting, solve: { ...waiting.solve, ...fields } });
+      }
       try {
-        const holdings = await saver.takeStock();
         const found = find(holdings, solve);
-        isRefused = !canTake(found.solve, fields);
-        if (isRefused) return holdings.data;
-        const isKept = await kept;
-        if (isPending(found)) {
-          isWithSaver = true;
-          // Those before it wait too, and would undo one that can't wait with them.
-          if (!isKept) await saver.pendingChanges.release(change, true);
-          return await saver.replace({ ...found, solve: { ...found.solve, ...fields } });
-        }
+        if (!canTake(found.solve, fields)) return holdings.data;
+        await kept;
         const toSet = (stored: SolveRecord) => saver.pendingChanges.fieldsToSet(change, stored);
         const data = await changes.store.updateSolve(solve.event, solve.id, toSet, found.sessionId);
         // Another window may have been quicker to delete or move it, and then nothing was changed.
@@ -88,11 +86,11 @@ export class SolveChanges {
         isMade = true;
         return data;
       } finally {
-        if (!isWithSaver) await saver.pendingChanges.release(change, isMade);
+        await saver.pendingChanges.release(change, isMade);
       }
     });
-    if (isRefused) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
-    return isDone && !isRefused;
+    if (isDone && !isMade) changes.showToast(solvingWords.resultHasNoTime[languageOf(root.getState())]);
+    return isDone && isMade;
   }
 
   removeSolve(solve: SolveRecord): Promise<boolean> {
