@@ -55,10 +55,7 @@ const isSameValue = (one: unknown, other: unknown) => JSON.stringify(one) === JS
 /** A solve that another window has had for a day is no longer on its way. */
 const LONGEST_SAVE_MS = 86_400_000;
 
-/**
- * What is to leave the database. A change that was made has names: it takes these fields from itself and from all before
- * it of its solve. One that was not made goes alone. Without an id, everything up to that moment goes.
- */
+/** What is to leave the database. */
 interface Removal {
   id?: string;
   madeAt: number;
@@ -68,9 +65,9 @@ interface Removal {
 function withoutRemoved(changes: readonly PendingChange[], removals: readonly Removal[]): PendingChange[] {
   const isRemoved = (change: PendingChange, name: string) =>
     removals.some(({ id, madeAt, names }) => {
-      if (id === undefined) return change.madeAt <= madeAt;
-      if (id !== change.id) return false;
-      return names ? change.madeAt <= madeAt && names.includes(name) : change.madeAt === madeAt;
+      if (names) return id === change.id && change.madeAt <= madeAt && names.includes(name); // of one that was made
+      if (id !== undefined) return id === change.id && change.madeAt === madeAt; // one that was not made, alone
+      return change.madeAt <= madeAt; // everything
     });
   return changes
     .map((change) => ({ ...change, fields: fieldsWithout(change.fields, (name) => isRemoved(change, name)) }))
