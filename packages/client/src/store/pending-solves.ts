@@ -102,6 +102,11 @@ export class PendingSolves {
     return entries.sort((a, b) => a.solve.ts - b.solve.ts);
   }
 
+  /** The same, or what is known of it while the database can't be asked. */
+  listKnown(): Promise<PendingSolve[]> {
+    return this.list().catch(() => [...this.known.values()].map(({ entry }) => entry));
+  }
+
   /** Takes out, and hands over, what is too damaged to be a solve. */
   async takeUnreadable(): Promise<unknown[]> {
     const unreadable = [];
@@ -131,12 +136,13 @@ export class PendingSolves {
   }
 
   /**
-   * Lets go of all that the document holds already, whichever tab failed to. Answers with the solves that still stick
-   * here, as the document has them: taken out of it, they would come back at the next start.
+   * Lets go of those that the document holds already, whichever tab failed to. They were listed before it was read: a
+   * deletion undone since waits here too, while an older document still has the solve. Answers with those that still
+   * stick here, as the document has them: taken out of it, they would come back at the next start.
    */
-  async releaseStored(database: TimerDatabase): Promise<PlacedSolve[]> {
+  async releaseStored(waiting: readonly PendingSolve[], database: TimerDatabase): Promise<PlacedSolve[]> {
     const stuck = [];
-    for (const { solve } of await this.list().catch(() => [...this.known.values()].map(({ entry }) => entry))) {
+    for (const { solve } of waiting) {
       const stored = locateSolve(database, solve);
       if (stored && !(await this.tryRelease(solve.id))) stuck.push(stored);
     }

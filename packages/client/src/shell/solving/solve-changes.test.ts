@@ -388,6 +388,24 @@ test('an undone deletion brings the solve back as another window had changed it'
   expect(app.shown()).toEqual(['1000 DNF']);
 });
 
+test('an undo stands beside a window that has read the document before the deletion', async () => {
+  const app = await startWithSolve();
+  const other = await start();
+  let goOn = () => {};
+  vi.spyOn(other.changes, 'loadIfReadable').mockImplementationOnce(async () => {
+    const data = await other.store.load();
+    await app.last.remove();
+    goOn = holdRoad(app);
+    app.root.getState().undoToast!.undo();
+    await expect.poll(() => new PendingSolves().list()).toHaveLength(1);
+    return data;
+  });
+  await other.solving.saver.retry();
+  goOn();
+  await app.changes.settled;
+  expect(app.shown()).toEqual(['1000 ok']);
+});
+
 test('a solve that another window has saved and deleted stays deleted when its own goes on', async () => {
   const app = await startWithSolve();
   const goOn = holdRoad(app);

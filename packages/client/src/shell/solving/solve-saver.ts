@@ -103,6 +103,7 @@ export class SolveSaver {
     for (const { solve } of this.failed) {
       if (await this.pending.isReleasedElsewhere(solve.id)) released.add(solve.id);
     }
+    const waiting = await this.pending.listKnown();
     // Read after that, the document has what was released because it was saved.
     const data = await this.changes.loadIfReadable();
     if (!data) return { data, failed: this.failed.map(withoutState), stuck: [] };
@@ -110,7 +111,7 @@ export class SolveSaver {
       if (locateSolve(data.database, save.solve)) this.markSaved(withoutState(save));
       else if (released.has(save.solve.id)) this.takeAway(save.solve.id);
     }
-    const stuck = await this.pending.releaseStored(data.database);
+    const stuck = await this.pending.releaseStored(waiting, data.database);
     return { data, failed: this.failed.map(withoutState), stuck };
   }
 
