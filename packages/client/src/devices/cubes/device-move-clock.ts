@@ -2,13 +2,6 @@
 
 const LONGEST_STEP_MS = 60_000;
 const LONGEST_DELAY_MS = 2000;
-/** More than the usual delays and the drift of a solve, whose moves would lose their spacing at each of them. */
-const LONGEST_LEAD_MS = 250;
-/** After one, the clock is set right: a drift that adds up would one day make a solve jump. */
-const PAUSE_MS = 500;
-const USUAL_DELAY_MS = 50;
-/** As a share of the pause. What a packet is late beyond that is its own delay. */
-const LARGEST_DRIFT = 0.05;
 
 export class DeviceMoveClock {
   private prevDevice: number | undefined;
@@ -29,13 +22,11 @@ export class DeviceMoveClock {
       return localNow;
     }
     const step = deviceTimestamp - (this.prevDevice ?? Number.NaN);
-    let delay = localNow - (this.prevLocal + step);
-    if (step > PAUSE_MS) delay = Math.max(0, Math.min(delay, USUAL_DELAY_MS), delay - step * LARGEST_DRIFT);
-    // No turn lies ahead: if one seems to by far, the packet that set the clock came late.
-    const isBelieved = step >= 0 && step <= LONGEST_STEP_MS && delay <= LONGEST_DELAY_MS && delay >= -LONGEST_LEAD_MS;
+    const projected = this.prevLocal + step;
+    const isBelieved = step >= 0 && step <= LONGEST_STEP_MS && localNow - projected <= LONGEST_DELAY_MS;
     this.prevDevice = deviceTimestamp;
-    // Nor does a turn come before the one before it.
-    this.prevLocal = Math.max(this.prevLocal, isBelieved ? localNow - delay : localNow);
+    // No turn lies ahead: if one seems to, the packet that set the clock came late. Nor does one precede the last.
+    this.prevLocal = Math.max(this.prevLocal, isBelieved ? Math.min(projected, localNow) : localNow);
     return this.prevLocal;
   }
 }

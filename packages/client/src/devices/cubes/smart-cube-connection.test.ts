@@ -187,6 +187,15 @@ test.each(kinds.slice(0, 7))('%s is named at once by a build that has no key for
   expect(radio.connected).toBe(false);
 });
 
+test('a slow clock is set right whenever the cube has become solved', async () => {
+  const { cube, turn, onSolved } = await connected('gan-v4');
+  cube.clockRate = 0.5;
+  const delays = new Set<number>();
+  onSolved.mockImplementation((solvedAt) => delays.add(performance.now() - solvedAt));
+  await turn(Array(30).fill("R R'").join(' '));
+  expect([...delays]).toEqual([50]);
+});
+
 test('a MoYu32 cube whose first state is no cube is asked again', async () => {
   const { connection, cube, radio, tracked } = reach(cubes.moyu32());
   cube.facelets = `R${SOLVED_FACELETS.slice(1)}`;

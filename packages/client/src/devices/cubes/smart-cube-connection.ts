@@ -204,6 +204,11 @@ export class SmartCubeConnection {
     this.tracker.resetState();
   }
 
+  /** Takes back what the cube's clock has drifted; the next move counts from its arrival. */
+  resetClock(): void {
+    this.tracker.resetClock();
+  }
+
   get canResetDeviceState(): boolean {
     const { phase, model } = this.state.getState();
     return phase === 'connected' && !isLegacyModel(model);

@@ -113,6 +113,7 @@ export class SmartCubeStateTracker {
     const timestamp = this.clock.stamp(deviceTimestamp, this.now());
     this.cube.applyMove(move);
     const solvedNow = this.readCube(metadata);
+    if (solvedNow) this.clock.reset(); // a drift that went on adding up would make a later solve jump
     this.snapshot.lastMove = move;
     const event = { move, timestamp, facelets: this.getFacelets()!, rawFacelets: this.getRawFacelets()!, metadata };
     this.options.onMove?.(event);

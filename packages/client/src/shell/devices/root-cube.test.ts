@@ -2,6 +2,8 @@ import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TimerEventId } from '../../catalogue/timer-events.ts';
+import { madeUpKeys, type SimulatedCube } from '../../devices/cubes/simulators/simulated-cube.ts';
+import { SimulatedGanV4Cube } from '../../devices/cubes/simulators/simulated-gan-cubes.ts';
 import { SimulatedGoCube } from '../../devices/cubes/simulators/simulated-legacy-cubes.ts';
 import { SimulatedRadio } from '../../devices/cubes/simulators/simulated-radio.ts';
 import { correctionScrambleBetween } from '../../devices/cubes/state-solver.ts';
@@ -24,6 +26,10 @@ import { Solving } from '../solving/solving.ts';
 import { cubeOf } from './root-cube.ts';
 
 vi.mock('../../devices/cubes/state-solver.ts');
+vi.mock('../../devices/bluetooth/device-keys.ts', async (load) => ({
+  ...(await load<object>()),
+  buildDeviceKeys: () => madeUpKeys,
+}));
 
 beforeEach(() => {
   globalThis.indexedDB = new IDBFactory();
@@ -40,7 +46,12 @@ let counter = 0;
 const environment = { now: () => ++counter, createId: () => `id-${++counter}`, language: () => 'en' as const };
 
 /** A solved cube, connected to an app that shows this scramble. */
-async function start(event: TimerEventId, scramble: string, settings: Partial<TimerSettings> = {}) {
+async function start<Cube extends SimulatedCube = SimulatedGoCube>(
+  event: TimerEventId,
+  scramble: string,
+  settings: Partial<TimerSettings> = {},
+  device = new SimulatedGoCube() as SimulatedCube as Cube,
+) {
   const database = new DatabaseTimerDriver({ keeper: new DatabaseKeeper(), whenResting: async () => {} });
   const store = new TimerStore(database, environment);
   const root = createRootStore('en', 800);
@@ -60,7 +71,6 @@ async function start(event: TimerEventId, scramble: string, settings: Partial<Ti
   changes.applyTimerData(await store.updateSettings(settings));
   root.setState({ scrambleHistory: { list: [current], idx: 0 } });
 
-  const device = new SimulatedGoCube();
   const radio = new SimulatedRadio(device);
   const host = { createBleTransport: async () => radio };
   const cube = cubeOf({ host, root, changes, queue, solving, timerDriver } as unknown as AppServices);
@@ -133,6 +143,27 @@ test.each([
   const { current, pending = [] } = guidance()?.hint ?? {};
   turn([current, ...pending].join(' '));
   expect(guidance()?.match).toBe(true);
+});
+
+test.each([
+  ['f2l', 'cube', "U R U R'", "R U' R' R U R'", 400],
+  ['333bld', 'hand', 'R U', "U' R' R U", 600],
+] as const)('a slow clock makes no solve of %s, started by the %s, jump', async (event, by, scramble, round, ms) => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const device = new SimulatedGanV4Cube();
+  device.clockRate = 0.5;
+  const { turn, timerDriver } = await start(event, scramble, { preScrT: '' }, device);
+  turn(scramble);
+  const times = Array.from({ length: 8 }, () => {
+    timerDriver.pressDown();
+    if (by === 'hand') timerDriver.pressUp();
+    for (const move of round.split(' ')) {
+      vi.advanceTimersByTime(400);
+      turn(move);
+    }
+    return timerDriver.machine.lastMs;
+  });
+  expect(times).toEqual(Array(8).fill(ms));
 });
 
 test('blindfolded, the cube stops the timer and never starts it', async () => {

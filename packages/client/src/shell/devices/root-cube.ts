@@ -249,9 +249,14 @@ export class RootCube {
     this.liveCubeTracker.observeFacelets(facelets);
     controller.setContext(context);
     controller.setConnected(connectedCube !== undefined);
-    controller.setRunning(timerDriver.machine.phase === 'running');
-    if (timerDriver.machine.phase !== 'running') this.movesSinceFlick = undefined;
-    const telling = [facelets, context, timerDriver.machine.phase];
+    const { phase } = timerDriver.machine;
+    controller.setRunning(phase === 'running');
+    if (phase !== 'running') this.movesSinceFlick = undefined;
+    const [toldFacelets, , toldPhase] = this.told;
+    // A run that the cube starts needs the clock that has stamped its first turn.
+    const isStartedByHand = phase === 'running' && facelets === toldFacelets;
+    if (toldPhase === 'running' ? phase === 'stopped' : isStartedByHand) this.connection.resetClock();
+    const telling = [facelets, context, phase];
     if (facelets && telling.some((input, place) => input !== this.told[place])) controller.syncFacelets(facelets);
     this.told = telling;
     this.autoReady.setMode(connectedCube && autoReadyModeOf(this.services));

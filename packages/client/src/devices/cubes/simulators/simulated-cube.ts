@@ -69,6 +69,7 @@ export abstract class SimulatedCube implements SimulatedPeripheral {
   abstract readonly services: readonly BleService[];
   notify: SimulatedPeripheral['notify'] = () => {};
   facelets = SOLVED_FACELETS;
+  clockRate = 1;
   /** Quarter turns, newest first. */
   protected readonly made: MadeMove[] = [];
   private readonly switchedOn = performance.now();
@@ -97,7 +98,7 @@ export abstract class SimulatedCube implements SimulatedPeripheral {
   }
 
   protected get clock(): number {
-    return Math.max(1000 + Math.floor(performance.now() - this.switchedOn), this.made[0]?.ms ?? 0);
+    return Math.max(1000 + Math.floor((performance.now() - this.switchedOn) * this.clockRate), this.made[0]?.ms ?? 0);
   }
 
   protected get cubies(): CubieState {
