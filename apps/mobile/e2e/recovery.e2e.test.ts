@@ -1,8 +1,9 @@
 import { createDefaultTimerData, MAX_IMPORT_BYTES } from '@tavrinel/client/records/timer-document.ts';
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { handsOn, rail } from '../../../tools/screens/hands.ts';
 import { seeNotice } from '../../../tools/screens/passing.ts';
+import { SimulatedPhone } from '../../../tools/screens/phone-bridge.ts';
 import { storeValues } from '../../../tools/screens/stored-solves.ts';
 import { appForTests, holdBack } from './app-for-tests.ts';
 
@@ -53,6 +54,13 @@ test('damaged data gives way to a file only when that is a backup, small enough,
   page.once('dialog', (dialog) => dialog.accept());
   await seeNotice(page, '备份已导入。', () => chooseLarge(11));
   await figures(page).toContain('3/3');
+});
+
+test("the phone's Back leaves the app where damaged data keeps the timer away", async () => {
+  const page = await openWith({ timer: { schemaVersion: 2 } });
+  const exitApp = vi.fn();
+  const phone = await SimulatedPhone.under(page, { App: { getInfo: () => ({}), getLaunchUrl: () => {}, exitApp } });
+  await expect.poll(() => phone.pressBack(page).then(() => exitApp.mock.calls.length)).toBeGreaterThan(0);
 });
 
 test('damaged data gives way to a local backup, and solving goes on', async () => {

@@ -123,7 +123,7 @@ export async function loadStoredData({ root, changes, solving }: AppServices): P
 export function startApp(services: AppServices, soonOpened: readonly (() => Promise<unknown>)[]): Promise<void> {
   const { root, host } = services;
   // Asking for the subjects' files takes longer than a frame, so the timer is drawn first.
-  const drawn = afterFirst(services, ({ timerData }) => timerData !== undefined);
+  const drawn = afterFirst(services, ({ timerData, loadError }) => Boolean(timerData ?? loadError));
   void afterFirstScramble(services).then(() => fetchInRests(services, [fetchMenus, ...soonOpened]));
   document.addEventListener('fullscreenchange', () => {
     if (!host.isInstalled()) root.setState({ fullscreen: document.fullscreenElement !== null });
