@@ -31,6 +31,7 @@ test.each([
   ["((R U)2 F2')'", "F2 U' R' U' R'"],
   ['[R, U] F [x-cross on D]', '[R, U] F'],
   ["[U'] R [x] U", 'R U'],
+  ["[F2L 1] R [blue cross] U [RUR'U']", "R U [RUR'U']"],
   ['(2R U', '2R U'],
   ["R U)2' F", "R U 2' F"],
   ["(R ?)'", "R ? '"],

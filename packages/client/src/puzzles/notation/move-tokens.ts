@@ -78,10 +78,17 @@ function squeezeBlanks(text: string): string {
   return text.replace(/\s+/g, ' ').trim();
 }
 
-/** Several moves in square brackets are a trigger or a commutator, which can't be read, and no note. */
+/**
+ * Several moves in square brackets are a trigger or a commutator, which can't be read, and no note. "F2L" and "red" are
+ * notes though their letters are moves: only primes tell that moves are written without blanks.
+ */
 function holdsMoves(bracket: string): boolean {
-  const words = (bracket.match(/[^\s[\]():,]+/g) ?? []).map(parseMoves);
-  return words.flatMap(({ moves, junk }) => (junk.length > 0 ? [] : moves)).length > 1;
+  const moves = (bracket.match(/[^\s[\]():,]+/g) ?? []).flatMap((word) => {
+    const read = parseMoves(word);
+    const isMoves = read.junk.length === 0 && (read.moves.length === 1 || word.includes("'"));
+    return isMoves ? read.moves : [];
+  });
+  return moves.length > 1;
 }
 
 /** Drops what people write beside the moves: comments, notes in square brackets, regrips and finger tricks. */
