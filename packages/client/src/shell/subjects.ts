@@ -9,7 +9,7 @@ import { hasWcaEventId } from '../catalogue/wca-event-ids.ts';
 import { supportsGeneratedDifficulty } from '../difficulty/generated-difficulty.ts';
 import { byStepsEventOf } from '../records/settings/by-steps.ts';
 import { layers } from './core/layers.ts';
-import { activeSolves, activeTargetMs, isPageShown, isSolo, recapSolve, settingsOf } from './core/root-selectors.ts';
+import { activeSolves, activeTargetMs, isSolo, recapSolve, settingsOf } from './core/root-selectors.ts';
 import type { RootState } from './core/root-store.ts';
 import type { SubjectLine } from './core/subject-loader.ts';
 
@@ -74,7 +74,7 @@ export const subjects: readonly SubjectLine[] = [
     load: subject('official'),
   },
   { when: () => true, load: subject('account') },
-  { layer: 'page', when: (state) => state.surfacesOpened || isPageShown(state), load: subject('accountPages') },
+  { layer: 'page', when: (state) => state.surfacesOpened === true, load: subject('accountPages') },
   { when: (state) => state.account.session !== undefined, load: subject('signedIn') },
   { when: (state) => hasServer && activeSolves(state).length > 0, load: subject('ranks') },
 ];

@@ -19,7 +19,7 @@ export interface Subject {
   readonly start?: (services: AppServices) => () => void;
 }
 
-/** Wanted while a condition holds, or else its layer is open, or in the timer's place. If it fails, its layer closes. */
+/** Wanted while its layer is open or a condition holds, or in the timer's place. If it fails, its layer closes. */
 export type SubjectLine = { readonly load: () => Promise<{ subject: Subject }> } & (
   | { readonly layer: LayerId; readonly when?: (state: RootState) => boolean }
   | { readonly when: (state: RootState) => boolean; readonly layer?: never }
@@ -37,7 +37,7 @@ export interface PresentSubject {
 function isWanted(line: SubjectLine, state: RootState): boolean {
   if (state.timerData === undefined) return false;
   if ('playerModes' in line) return timerLive(state) && line.playerModes.includes(state.playerMode);
-  return (line.when ?? layers[line.layer!].isOpen)(state);
+  return Boolean((line.layer && layers[line.layer].isOpen(state)) || line.when?.(state));
 }
 
 /** Says that a piece failed. A layer closes, so that it does not cover the timer, and is tried anew when reopened. */
