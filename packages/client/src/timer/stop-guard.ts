@@ -32,7 +32,7 @@ export class StopGuard {
   readonly #pointers = new Set<number>();
   #state: 'off' | 'running' | 'resting' = 'off';
   #restEnds: ReturnType<typeof setTimeout> | undefined;
-  /** For presses made with no hand left down. */
+  /** For presses made with no pointer left down. */
   #restEndsAtMs = 0;
   /** The split pressed last: where that finger bounces, or another of the hand lands, nothing more is meant. */
   #splitPress: { readonly box: DOMRect; readonly atMs: number } | undefined;
@@ -88,9 +88,9 @@ export class StopGuard {
   #restOnceHandsAreUp(release?: Event): void {
     clearTimeout(this.#restEnds);
     if (!this.isResting || this.#pointers.size > 0) return;
-    this.#restEndsAtMs = momentOf(release) + REST_MS;
+    this.#restEndsAtMs = Math.max(momentOf(release) + REST_MS, this.#keysUpAtMs);
     // Counted from now: a tap that was heard late has its click still to come.
-    this.#restEnds = setTimeout(() => this.#enter('off'), Math.max(REST_MS, this.#keysUpAtMs - performance.now()));
+    this.#restEnds = setTimeout(() => this.#enter('off'), Math.max(REST_MS, this.#restEndsAtMs - performance.now()));
   }
 
   get #keysUpAtMs(): number {
@@ -98,8 +98,7 @@ export class StopGuard {
   }
 
   #isFree(press: Event): boolean {
-    if (this.#state === 'running' || this.#pointers.size > 0) return false;
-    return momentOf(press) >= Math.max(this.#keysUpAtMs, this.#restEndsAtMs);
+    return this.#state !== 'running' && this.#pointers.size === 0 && momentOf(press) >= this.#restEndsAtMs;
   }
 
   #pointerDown = (event: PointerEvent): void => {
