@@ -46,11 +46,11 @@ let counter = 0;
 const environment = { now: () => ++counter, createId: () => `id-${++counter}`, language: () => 'en' as const };
 
 /** A solved cube, connected to an app that shows this scramble. */
-async function start<Cube extends SimulatedCube = SimulatedGoCube>(
+async function start(
   event: TimerEventId,
   scramble: string,
   settings: Partial<TimerSettings> = {},
-  device = new SimulatedGoCube() as SimulatedCube as Cube,
+  device: SimulatedCube = new SimulatedGoCube(),
 ) {
   const database = new DatabaseTimerDriver({ keeper: new DatabaseKeeper(), whenResting: async () => {} });
   const store = new TimerStore(database, environment);
@@ -107,7 +107,8 @@ test('a face turned too far is still under way; the moves of the solve change no
 });
 
 test('the stages are marked by the moves, and the orientation is kept', async () => {
-  const { turn, device, solve } = await start('333', 'U R', { multiStage: true, recordGyro: true });
+  const device = new SimulatedGoCube();
+  const { turn, solve } = await start('333', 'U R', { multiStage: true, recordGyro: true }, device);
   device.tilt({ w: 1, x: 0, y: 0, z: 0 });
   turn("U R R' U'");
   const { stages = {}, gyro } = await solve();
